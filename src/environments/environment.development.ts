@@ -1,0 +1,3 @@
+import { settings, type Environment } from './settings';
+
+export const environment: Environment = { ...settings, production: false };
