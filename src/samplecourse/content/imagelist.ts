@@ -1,0 +1,2 @@
+/** Pictures of the course, relative to `Media/eng/images/`. */
+var imgList: string[] = [];
