@@ -54,6 +54,6 @@ export const settings: Omit<Environment, 'production'> = {
   showCustomText: false,
   ipifyUrl: `${origin}/outside/ip`,
 
-  storePassPhrase: 'APPID',
+  storePassPhrase: 'k@pelMu@r$1963',
   fieldKeyPart: 'QK7T204M58816w',
 };

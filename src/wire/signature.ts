@@ -1,0 +1,75 @@
+import { hmac } from '@noble/hashes/hmac.js';
+import { md5 } from '@noble/hashes/legacy.js';
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesOfText, toBase64 } from './base64.ts';
+
+/** Whom a request is signed for. The password and the secret key are signed with, never sent. */
+export interface Signer {
+  readonly userCode: string;
+  readonly password: string;
+  readonly domainId: string;
+  readonly apiId: string;
+  readonly apiSecretKey: string;
+}
+
+export interface SignedRequest {
+  /** In upper case. */
+  readonly method: string;
+  /** Full address with its query. */
+  readonly address: string;
+  /** Whole seconds since 1970. */
+  readonly timestamp: string;
+  /** See `bodyDigest`; not part of the signed message. */
+  readonly digest: string;
+  /** The launch pages send none. Their address is signed as it is sent, everybody else's decoded. */
+  readonly nonce?: string;
+}
+
+/** The "authorization" header behind its leading "amx ". */
+export function authorization(signer: Signer, request: SignedRequest): string {
+  const { userCode, password, domainId, apiId, apiSecretKey } = signer;
+  const { method, timestamp, digest, nonce } = request;
+  const address = nonce === undefined ? request.address : decoded(request.address);
+  const canonical = encodeURIComponent(address).toLowerCase();
+  const message = [userCode, password, domainId, apiId, method, canonical, timestamp, nonce].join('');
+  const signature = toBase64(hmac(sha256, bytesOfText(apiSecretKey), bytesOfText(message)));
+  const fields = [userCode, domainId, apiId, signature, timestamp, digest];
+  return (nonce === undefined ? fields : [...fields, nonce]).join(':');
+}
+
+/** The "Authorization" header of calls that are not signed. Visitor lists, cart and orders add the user code. */
+export function keyAuthorization(
+  apiId: string,
+  apiSecretKey: string,
+  ...userCode: readonly string[]
+): string {
+  return `amx ${[toBase64(apiId), toBase64(apiSecretKey), ...userCode].join(':')}`;
+}
+
+/** What a header says, for the end that checks it. A user code may itself hold ":". */
+export function readAuthorization(header: string) {
+  const fields = header.replace(/^amx /, '').split(':');
+  const nonce = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/.test(fields.at(-1) ?? '')
+    ? fields.pop()
+    : undefined;
+  const [domainId = '', apiId = '', signature = '', timestamp = '', digest = ''] = fields.splice(-5);
+  return { userCode: fields.join(':'), domainId, apiId, signature, timestamp, digest, nonce };
+}
+
+/** MD5 of the JSON text that is sent; empty for form data and for bodies without content. */
+export function bodyDigest(body: unknown): string {
+  if (!body || body instanceof FormData || String(body) === '') return '';
+  return textDigest(JSON.stringify(body));
+}
+
+export const textDigest = (text: string): string => toBase64(md5(bytesOfText(text)));
+
+/** Callers encode their parts once, twice or not at all; all three sign the same. */
+function decoded(address: string): string {
+  const once = decodeURIComponent(address);
+  try {
+    return decodeURIComponent(once);
+  } catch {
+    return once; // a "%" that the learner typed
+  }
+}
