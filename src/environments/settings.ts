@@ -31,6 +31,24 @@ export interface Environment {
   readonly storePassPhrase: string;
   /** Fixed part behind the tenant's secret in the key of ciphered fields. */
   readonly fieldKeyPart: string;
+  /** The same for the link that hands the learner over to the tenant's web portal. */
+  readonly autoLoginKeyPart: string;
+
+  /** Outside services. Each is used only where the tenant's settings ask for it. */
+  readonly trackerUrl: string;
+  readonly tagManagerUrl: string;
+  readonly containerUrl: string;
+  readonly containers: Readonly<Record<string, string>>;
+  readonly engagementUrl: string;
+  readonly engagementKey: string;
+  readonly identityProviderUrl: string;
+
+  /** Hosts whose partners sign in on a page of the server. */
+  readonly partnerHosts: readonly string[];
+  /** Hosts that stay with this client although their tenant uses the server's own sign-in page. */
+  readonly portalHosts: readonly string[];
+  readonly appStoreId: string;
+  readonly supportMailbox: string;
 }
 
 const origin = globalThis.location?.origin ?? 'http://localhost:4200';
@@ -56,4 +74,18 @@ export const settings: Omit<Environment, 'production'> = {
 
   storePassPhrase: 'k@pelMu@r$1963',
   fieldKeyPart: 'QK7T204M58816w',
+  autoLoginKeyPart: 'QK7T204M58816wl',
+
+  trackerUrl: `${origin}/outside/tracker/`,
+  tagManagerUrl: `${origin}/outside/tags`,
+  containerUrl: `${origin}/outside/containers`,
+  containers: { browser: 'Hb4kWq7N', Android: 'Tz9mRc2L', iOS: 'Vd6xJp3S' },
+  engagementUrl: `${origin}/outside/engagement`,
+  engagementKey: 'm2Vq8Zt5Kc1Xn7Bw4Rj9Ls3Hd6Fg0Py2Ua5Te8Q',
+  identityProviderUrl: `${origin}/outside/identity`,
+
+  partnerHosts: [],
+  portalHosts: [],
+  appStoreId: '',
+  supportMailbox: 'support@harbour.example',
 };
