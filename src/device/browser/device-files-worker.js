@@ -1,0 +1,54 @@
+// Answers addresses below /device-files/ from the phone preview's own files, so that pages can load them.
+const FOLDER = '/device-files/';
+const TYPES = {
+  css: 'text/css',
+  gif: 'image/gif',
+  html: 'text/html',
+  jpg: 'image/jpeg',
+  js: 'text/javascript',
+  json: 'application/json',
+  mp3: 'audio/mpeg',
+  mp4: 'video/mp4',
+  pdf: 'application/pdf',
+  png: 'image/png',
+  svg: 'image/svg+xml',
+  vtt: 'text/vtt',
+  xml: 'text/xml',
+};
+
+self.addEventListener('install', () => self.skipWaiting());
+self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
+self.addEventListener('fetch', (event) => {
+  const { origin, pathname } = new URL(event.request.url);
+  if (origin === location.origin && pathname.startsWith(FOLDER)) {
+    event.respondWith(answer(decodeURIComponent(pathname.slice(FOLDER.length)), event.request));
+  }
+});
+
+async function answer(path, request) {
+  const content = await read(path);
+  if (content === undefined) return new Response(null, { status: 404 });
+  const bytes = typeof content === 'string' ? new TextEncoder().encode(content) : content;
+  const type = TYPES[path.split('.').pop().toLowerCase()] ?? 'application/octet-stream';
+  const headers = { 'content-type': type, 'accept-ranges': 'bytes' };
+
+  // Media can only be sought when parts of them are answered.
+  const range = /^bytes=(\d+)-(\d*)$/.exec(request.headers.get('range') ?? '');
+  if (!range) return new Response(bytes, { headers });
+  const start = Number(range[1]);
+  const end = Math.min(range[2] ? Number(range[2]) : bytes.length - 1, bytes.length - 1);
+  headers['content-range'] = `bytes ${start}-${end}/${bytes.length}`;
+  return new Response(bytes.subarray(start, end + 1), { status: 206, headers });
+}
+
+function read(path) {
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open('device');
+    opening.onerror = () => reject(opening.error);
+    opening.onsuccess = () => {
+      const reading = opening.result.transaction('files').objectStore('files').get(path);
+      reading.onsuccess = () => resolve(reading.result);
+      reading.onerror = () => reject(reading.error);
+    };
+  });
+}

@@ -1,0 +1,107 @@
+import { type CourseWindow, type CourseWindowEvent, Windows } from '../windows';
+import { absent } from './absent';
+
+export class BrowserWindows extends Windows {
+  open(url: string, target: string) {
+    return new FrameWindow(url, target);
+  }
+
+  openSystemBrowser(url: string) {
+    window.open(url, '_blank', 'noopener');
+  }
+
+  composeMail(to: string, subject: string) {
+    location.href = `mailto:${encodeURIComponent(to)}?subject=${encodeURIComponent(subject)}`;
+  }
+
+  launchApp() {
+    return absent('Other apps');
+  }
+
+  openStorePage(packageId: string) {
+    this.openSystemBrowser(`https://play.google.com/store/apps/details?id=${encodeURIComponent(packageId)}`);
+  }
+}
+
+type BridgeMessage =
+  | { readonly bridge: 'page'; readonly url: string }
+  | { readonly bridge: 'answer'; readonly id: number; readonly value: string | null };
+
+/**
+ * A page in a frame above the app. The development server serves such pages from another port, so that
+ * their storage is their own, and adds the bridge that answers `read` and `write`.
+ */
+class FrameWindow implements CourseWindow {
+  private readonly handlers = new Set<(event: CourseWindowEvent) => void>();
+  private readonly answers = new Map<number, (value: string | null) => void>();
+  private readonly element = document.createElement('dialog');
+  private readonly frame = document.createElement('iframe');
+  private readonly stop = new AbortController();
+  private shownUrl: string;
+  private asked = 0;
+
+  constructor(url: string, target: string) {
+    this.shownUrl = url;
+    this.element.className = 'course-window';
+    this.frame.name = target;
+    this.frame.title = target;
+    this.frame.allow = 'autoplay; fullscreen';
+    this.frame.src = url;
+    const close = document.createElement('button');
+    close.type = 'button';
+    close.className = 'btn btn--icon course-window__close';
+    close.setAttribute('aria-label', 'Close');
+    close.textContent = '✕';
+    close.addEventListener('click', () => this.close());
+    this.element.append(close, this.frame);
+
+    const { signal } = this.stop;
+    this.frame.addEventListener('load', () => this.tell({ type: 'loadstop', url: this.shownUrl }), {
+      signal,
+    });
+    addEventListener('message', (event) => this.receive(event), { signal });
+    this.element.addEventListener('cancel', () => this.close(), { signal });
+    document.body.append(this.element);
+    this.element.showModal();
+    queueMicrotask(() => this.tell({ type: 'loadstart', url }));
+  }
+
+  on(handler: (event: CourseWindowEvent) => void) {
+    this.handlers.add(handler);
+    return () => void this.handlers.delete(handler);
+  }
+
+  read = (key: string) => this.ask(key);
+
+  async write(key: string, value: string) {
+    await this.ask(key, value);
+  }
+
+  close() {
+    if (this.stop.signal.aborted) return;
+    this.stop.abort();
+    this.element.remove();
+    this.tell({ type: 'exit' });
+  }
+
+  private ask(key: string, value?: string) {
+    const id = ++this.asked;
+    return new Promise<string | null>((answer) => {
+      this.answers.set(id, answer);
+      this.frame.contentWindow?.postMessage({ bridge: 'ask', id, key, value }, '*');
+    });
+  }
+
+  private receive({ data, source }: MessageEvent<BridgeMessage | undefined>) {
+    if (source !== this.frame.contentWindow) return;
+    if (data?.bridge === 'page') this.shownUrl = data.url;
+    if (data?.bridge === 'answer') {
+      this.answers.get(data.id)?.(data.value);
+      this.answers.delete(data.id);
+    }
+  }
+
+  private tell(event: CourseWindowEvent) {
+    for (const handler of [...this.handlers]) handler(event);
+  }
+}

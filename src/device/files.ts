@@ -1,0 +1,28 @@
+/** The app's own folder on the device. Paths are relative, their parts divided by "/". */
+export abstract class Files {
+  /** The text, or undefined when there is no such file. */
+  abstract read(path: string): Promise<string | undefined>;
+  /** Replaces the whole file and makes missing folders. Rejects when the device did not keep it. */
+  abstract write(path: string, content: string | Uint8Array): Promise<void>;
+  /** Names directly inside the folder; an absent folder holds none. */
+  abstract list(folder: string): Promise<readonly string[]>;
+  abstract exists(path: string): Promise<boolean>;
+  /** Removes a file, or a folder with all it holds. An absent one is no failure. */
+  abstract remove(path: string): Promise<void>;
+  /** The address under which a page of the app can load the file. */
+  abstract address(path: string): string;
+}
+
+export type DownloadProgress = { readonly loaded: number; readonly total: number | undefined };
+
+export abstract class Downloads {
+  /** Saves what the address gives under the path. Rejects when the transfer or the saving fails. */
+  abstract download(url: string, path: string, progress?: (now: DownloadProgress) => void): Promise<void>;
+  /** Unpacks a zip of the app's folder into a folder of it. False when the package is damaged. */
+  abstract unzip(path: string, folder: string): Promise<boolean>;
+}
+
+/** Shows a file of the device in whatever the learner has for it. Rejects when nothing opens it. */
+export abstract class FileOpener {
+  abstract open(path: string, mime?: string): Promise<void>;
+}

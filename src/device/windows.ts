@@ -1,0 +1,27 @@
+export type CourseWindowEvent =
+  | { readonly type: 'loadstart' | 'loadstop'; readonly url: string }
+  | { readonly type: 'loaderror'; readonly url: string; readonly message: string }
+  | { readonly type: 'exit' };
+
+/** A page shown above the app, with a storage of its own. */
+export interface CourseWindow {
+  /** Gives the way to stop listening. */
+  on(handler: (event: CourseWindowEvent) => void): () => void;
+  /** A value of the page's local storage, null when it is absent. May never answer once the window is gone. */
+  read(key: string): Promise<string | null>;
+  write(key: string, value: string): Promise<void>;
+  close(): void;
+}
+
+/** Pages outside the app: in a window above it, or in the phone's own browser. */
+export abstract class Windows {
+  /** The options are those of the phone's in-app browser: "hardwareback=no,location=no". */
+  abstract open(url: string, target: string, options?: string): CourseWindow;
+  abstract openSystemBrowser(url: string): void;
+  /** Writes a mail with the learner's mail app. */
+  abstract composeMail(to: string, subject: string): void;
+  /** Starts another app by package id or scheme. Rejects when it is not installed. */
+  abstract launchApp(id: string): Promise<void>;
+  /** The page of an app in the phone's store. */
+  abstract openStorePage(packageId: string): void;
+}
