@@ -1,0 +1,35 @@
+import { Events } from './events';
+
+it('calls handlers in order, at once, and lets one leave while it runs', () => {
+  const events = new Events();
+  const heard: string[] = [];
+  const once = (domainId: string) => {
+    heard.push(`footer ${domainId}`);
+    events.unsubscribe('domainLoaded', once);
+  };
+  events.subscribe('domainLoaded', once);
+  events.subscribe('domainLoaded', (domainId) => heard.push(`frame ${domainId}`));
+
+  events.publish('domainLoaded', '7');
+  events.publish('domainLoaded', '8');
+
+  expect(heard).toEqual(['footer 7', 'frame 7', 'frame 8']);
+});
+
+it('answers once when a screen was built twice, and for every other subscriber', () => {
+  class Frame {
+    constructor(readonly name: string) {
+      events.subscribe('signIn', () => heard.push(this.name), this);
+    }
+  }
+  const events = new Events();
+  const heard: string[] = [];
+  events.subscribe('signIn', () => heard.push('first directive'));
+  events.subscribe('signIn', () => heard.push('second directive'));
+  new Frame('old frame');
+  new Frame('new frame');
+
+  events.publish('signIn');
+
+  expect(heard).toEqual(['first directive', 'second directive', 'new frame']);
+});

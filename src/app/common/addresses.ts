@@ -1,0 +1,101 @@
+const FULL_ADDRESS = /^http/i;
+
+/** The last value of a query parameter, found whatever its case. A "#" part belongs to the value. */
+export function queryValue(key: string, address: string): string {
+  const name = encodeURIComponent(key).replace(/[.*()]/g, '\\$&');
+  const found = new RegExp(`.*[?&]${name}(?:=([^&]*))?(?:&|$)`, 'is').exec(address);
+  return decodeURIComponent(found?.[1] ?? '');
+}
+
+export function processedUrl(base: string, path: string): string {
+  return FULL_ADDRESS.test(path) ? path : `${base.replace(/\/$/, '')}/${path.replace(/^\//, '')}`;
+}
+
+/** Where the tenant's pictures are: its protocol ("https://") and its whole address. */
+export interface PictureHome {
+  readonly domainProtoCol?: string;
+  readonly domainUrl?: string;
+}
+
+export const NO_PICTURE = 'assets/app/media/img/b2c/NoImg.jpg';
+
+/** The address of a picture that a server record names by path, by host and path, or in full. */
+export function thumbnailUrl(
+  value: string | null | undefined,
+  { domainProtoCol = '', domainUrl = '' }: PictureHome,
+): string {
+  if (!value || value === 'null' || value === 'undefined') return '';
+  if (['', '-'].includes(value.trim())) return NO_PICTURE;
+  if (FULL_ADDRESS.test(value)) return value;
+  const scheme = value.indexOf('http');
+  if (!domainUrl || (scheme > 0 && scheme < 6)) return '';
+
+  const tenantPath = domainProtoCol ? (domainUrl.split(domainProtoCol)[1] ?? '') : '';
+  const host = tenantPath.split('/')[0];
+  const path = value.startsWith(host) ? value.slice(host.length) : value;
+  if (path.includes('http') || path.includes('./')) return path;
+  return encodeURI(
+    tenantPath && path.toLowerCase().includes(tenantPath.toLowerCase())
+      ? domainProtoCol + path
+      : processedUrl(domainUrl, path),
+  );
+}
+
+export function downloadUrl(path: string): string {
+  return path.replaceAll('\\', '/').replaceAll(' ', '%20');
+}
+
+export function fileNameFromPath(path: string): string {
+  return decodeURI(path.slice(path.lastIndexOf('/') + 1));
+}
+
+/** Mends a double slash behind the ".com" of a full address; anything else is no address. */
+export function repairedUrl(address: string): string {
+  if (!FULL_ADDRESS.test(address)) return '';
+  const [host, path, ...more] = address.split('.com');
+  return path === undefined || more.length ? address : `${host}.com${path.replace('//', '/')}`;
+}
+
+/** Whether a menu entry leads to the page that is open. `page` is the path of the page. */
+export function isActiveEntry(
+  modelPath: string,
+  entryPath: string,
+  page: string,
+  activeAdminEntry: string,
+): boolean {
+  const entry = closed(
+    (page.includes('/admin') ? entryPath.replace('admin/', '') : `${modelPath}/${entryPath}`).replace(
+      '//',
+      '/',
+    ),
+  );
+  return (
+    (page.includes('chat') && entry.includes('chatscreen')) ||
+    (page.includes('downloads') && entry.includes('feed')) ||
+    closed(page).includes(entry) ||
+    activeAdminEntry.includes(entry)
+  );
+}
+
+function closed(path: string): string {
+  return path.endsWith('/') ? path : `${path}/`;
+}
+
+const CONTENT_TYPES: Readonly<Record<string, string>> = {
+  txt: 'text/plain',
+  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  doc: 'application/msword',
+  pdf: 'application/pdf',
+  jpg: 'image/jpeg',
+  bmp: 'image/bmp',
+  png: 'image/png',
+  xls: 'application/vnd.ms-excel',
+  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  rtf: 'application/rtf',
+  ppt: 'application/vnd.ms-powerpoint',
+  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+};
+
+export function contentType(extension: string): string | undefined {
+  return CONTENT_TYPES[extension.toLowerCase()];
+}
