@@ -25,6 +25,15 @@ export default defineConfig([
     },
   },
   {
+    // Plain scripts that share one page-wide scope: what one declares, another uses.
+    files: ['src/samplecourse/{engine,screens,content}/**/*.ts'],
+    languageOptions: { sourceType: 'script' },
+    rules: {
+      'no-var': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { vars: 'local', argsIgnorePattern: '^_' }],
+    },
+  },
+  {
     files: ['src/app/**/*.ts'],
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,

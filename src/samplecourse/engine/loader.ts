@@ -1,0 +1,106 @@
+/* Hands a rendered screen to its builder. */
+
+/** Called once per render: at once for a screen without narration, else when its narration plays. */
+function loadPages(
+  template: string,
+  topicData: PageRecord | undefined,
+  topicTemplateId: string,
+  _templateAudio: string,
+  position: Position,
+  xmlName: string,
+): void {
+  cancelTimersExcept(idTimerTemp);
+  if (prevAttempt === '1') blinkEnableMyNextButton();
+  show('.footer-wrap');
+
+  if (topicTemplateId === 'VideoTemplate.html')
+    return makeVideoTemplate(template, topicData, position, xmlName);
+  if (topicTemplateId === 'MCQWithSingleScenarioRadio.html')
+    return makeMCQWithSingleScenarioRadio(template, topicData);
+
+  sliderEnabled = getCurrentScreen().sliderEnabled === 'true';
+  setStyle('#sliderBar', { opacity: sliderEnabled ? '1' : '0.5' });
+  setMarkup('.template-container .content', '');
+  const build = screenBuilder(topicTemplateId);
+  if (build) build(template, topicData, position);
+  else setMarkup('.template-container .content', template);
+}
+
+type ScreenBuilder = (template: string, topicData: PageRecord | undefined, position: Position) => void;
+
+/** "010101-101-a.html" is built by the page-wide function `make010101_101_a`. */
+function screenBuilder(templateName: string): ScreenBuilder | undefined {
+  if (!templateName.includes('-')) return undefined;
+  const name = `make${templateName.replaceAll('.html', '').replaceAll('-', '_')}`;
+  const builder = (window as unknown as Record<string, unknown>)[name];
+  return typeof builder === 'function' ? (builder as ScreenBuilder) : undefined;
+}
+
+/** A one-shot timer that can stand still. */
+class PauseableTimeout {
+  triggerTime: number;
+  t: number | null;
+  paused_timeLeft = 0;
+
+  constructor(
+    readonly func: () => void,
+    delay: number,
+  ) {
+    this.triggerTime = Date.now() + delay;
+    this.t = setTimeout(func, delay);
+  }
+
+  getTimeLeft(): number {
+    return this.triggerTime - Date.now();
+  }
+
+  pause(): void {
+    this.paused_timeLeft = this.getTimeLeft();
+    this.clearTimeout();
+    this.t = null;
+  }
+
+  resume(): void {
+    this.t ??= setTimeout(this.func, this.paused_timeLeft);
+  }
+
+  clearTimeout(): void {
+    clearTimeout(this.t ?? undefined);
+  }
+}
+
+/** A periodic timer that can stand still. */
+class PauseableInterval {
+  readonly triggerSetAt = Date.now();
+  i: number | null;
+  paused_timeLeft = 0;
+
+  constructor(
+    readonly func: () => void,
+    readonly delay: number,
+  ) {
+    this.i = setInterval(func, delay);
+  }
+
+  getTimeLeft(): number {
+    return this.delay - ((Date.now() - this.triggerSetAt) % this.delay);
+  }
+
+  pause(): void {
+    this.paused_timeLeft = this.getTimeLeft();
+    this.clearInterval();
+    this.i = null;
+  }
+
+  resume(): void {
+    this.i ??= setTimeout(() => this.restart(this), this.paused_timeLeft);
+  }
+
+  restart(timer: PauseableInterval): void {
+    timer.i = setInterval(timer.func, timer.delay);
+  }
+
+  clearInterval(): void {
+    clearInterval(this.i ?? undefined);
+  }
+}

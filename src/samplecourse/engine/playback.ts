@@ -1,0 +1,112 @@
+/* Narration and video: what follows the narration, the time bar, play and pause. */
+
+/** Its screen ends by itself, whatever the narration does. */
+const DECLARATION_MODULE = 14;
+
+/** Makes the engine the only one to follow the narration. Screens add handlers of their own when they are built. */
+function followNarration(): void {
+  relisten('.audioPlayer', 'timeupdate', ({ currentTarget }) =>
+    updateTrackTime(currentTarget as HTMLAudioElement),
+  );
+}
+
+/** Runs several times a second while a narration plays. Its first run builds the screen. */
+function updateTrackTime(audio: HTMLAudioElement): void {
+  const total = Math.floor(audio.duration);
+  currehntTim = Math.floor(audio.currentTime);
+  updateProgressBar(currehntTim, total, audio);
+  if (currehntTim === 0)
+    setStyle('.timeBar', { transition: 'none', ...(!fileTemplateType && { width: '0%' }) });
+
+  if (audioLoaded && audio.currentTime > 0) {
+    audioCounter += 1;
+    if (audioCounter === 1) {
+      hideLoader();
+      if (prevAttempt !== '1') removeblinkerMyNextButton();
+      loadPages(template, topicData, topicTemplateId, templateAudio, USERSTATE, xmlName);
+    }
+  }
+  if (audio.currentTime >= 1) hideLoader();
+
+  audioComplete = currehntTim !== 0 && currehntTim >= total;
+  if (audioComplete && opensWithNarration()) {
+    unlisten(audio, 'timeupdate');
+    blinkEnableMyNextButton();
+  }
+}
+
+/** Whether the end of the narration is the end of the screen; other screens say so themselves. */
+function opensWithNarration(): boolean {
+  const { interactiveLocknext, forcelockNext } = getCurrentScreen();
+  return (
+    topicTemplateId !== 'VideoTemplate.html' &&
+    !USERSTATE.assessment &&
+    USERSTATE.module !== DECLARATION_MODULE &&
+    [interactiveLocknext, forcelockNext, lastScreen].every((locked) => locked !== 'true')
+  );
+}
+
+function updateProgressBar(current: number, total: number, audio: HTMLAudioElement): void {
+  if (Rules.isAssessment(getCurrentTopic())) return;
+  if (fileTemplateType) {
+    const heard = currTotalDurationArr.filter(([, done]) => done === 1);
+    const playsAgain = heard.some(([seconds]) => seconds === audio.duration);
+    current = totalSeconds(heard) + (playsAgain ? 0 : current);
+    total = totalSeconds(currTotalDurationArr);
+  } else if (!sliderEnabled) {
+    return;
+  }
+  const percent = Math.round((current / total) * 100);
+  if (Number.isFinite(percent)) setStyle('.timeBar', { width: `${percent}%`, transition: 'all 1s linear' });
+}
+
+function totalSeconds(files: typeof currTotalDurationArr): number {
+  return files.reduce((sum, [seconds]) => sum + seconds, 0);
+}
+
+/** Stands the screen still. The frame, its panels and a blinking Next go on. */
+function pauseAllAnim(): void {
+  pauseMedia('.audioPlayer, .videoPlayer');
+  show('.ContentOverlay');
+  addClass('.template-container', 'paused');
+}
+
+/** Goes on where the screen stood; what has ended stays ended. */
+function playAllAnim(): void {
+  hide('.ContentOverlay');
+  removeClass('.template-container', 'paused');
+  playMedia(
+    all('.audioPlayer').filter((audio) => audio.hasAttribute('src') && !(audio as HTMLAudioElement).ended),
+  );
+  if (!videoEnded) playMedia('.videoPlayer');
+}
+
+/** After a panel: the course goes on, unless the learner had paused it. */
+function checkPlaypause(): void {
+  if (playtState) pauseAllAnim();
+  else playAllAnim();
+}
+
+function enablePlayPause(): void {
+  setUsable('#play_pause', true);
+  showPlayPause('Pause');
+  relisten('#play_pause', 'click', () => {
+    playtState = all('#play_pause.playing').length > 0;
+    all('#play_pause').forEach(({ classList }) => classList.toggle('playing', !playtState));
+    showPlayPause(playtState ? 'Play' : 'Pause');
+    checkPlaypause();
+  });
+}
+
+function disablePlayPause(): void {
+  setUsable('#play_pause', false);
+  unlisten('#play_pause', 'click mouseenter mouseleave');
+  setBackground('#play_pause', 'play.svg');
+}
+
+/** What a click on the control will do. */
+function showPlayPause(action: 'Play' | 'Pause'): void {
+  const image = action.toLowerCase();
+  setHoverBackground('#play_pause', '#play_pause', `${image}.svg`, `${image}_hover.svg`);
+  all('#play_pause').forEach((control) => control.setAttribute('aria-label', action));
+}

@@ -1,0 +1,5 @@
+export * from './clock.ts';
+export * from './course.ts';
+export * from './menu.ts';
+export * from './outcome.ts';
+export * from './progress.ts';

@@ -1,0 +1,127 @@
+import { build, transform } from 'esbuild';
+import { strToU8, zipSync, type Zippable } from 'fflate';
+import { glob, mkdir, readFile, readdir, rm, writeFile } from 'node:fs/promises';
+import { basename, dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const root = join(dirname(fileURLToPath(import.meta.url)), '..');
+const source = join(root, 'src/samplecourse');
+/** Media of the course; committed, and large beside the rest. */
+export const courseMedia = join(root, 'src/assets/courses/Merid');
+/** The built page, scripts and styles. Together with the media they are the course. */
+export const courseBuild = join(root, 'dist/course');
+
+const TITLE = 'Careful with data';
+/** Files that don't get smaller in a zip. */
+const MEDIA = /\.(mp[34]|png|jpe?g|webp)$/;
+
+/** Builds the page, its scripts and its styles in well under a second. */
+export async function buildCourse(): Promise<void> {
+  const page = await readFile(join(source, 'page/index.html'), 'utf8');
+  const scripts = await filesByName('{engine,screens,content}/*.ts');
+  const styles = await filesByName('{page,screens}/css/*.css');
+  await rm(courseBuild, { recursive: true, force: true });
+
+  await write('index.html', page);
+  await write('Scripts/engine/css/tokens.css', await readFile(join(root, 'src/styles/tokens.css'), 'utf8'));
+  for (const [name, file] of styles) await write(`Scripts/engine/css/${name}`, await readFile(file, 'utf8'));
+  await Promise.all(
+    [...page.matchAll(/<script src="([^"]+)"/g)].map(async ([, path]) => {
+      const name = basename(path, '.js');
+      await write(path, await scriptText(name, scripts.get(`${name}.ts`)));
+    }),
+  );
+}
+
+/** Plain scripts stay what they are: their functions and variables are the page's. */
+async function scriptText(name: string, file: string | undefined): Promise<string> {
+  if (name === 'rules') return rulesScript();
+  if (name === 'htmlData') return templateScript();
+  if (!file) throw new Error(`The course page names the script ${name}, and no file has that name.`);
+  const { code } = await transform(await readFile(file, 'utf8'), {
+    loader: 'ts',
+    target: 'es2022',
+    sourcefile: name,
+  });
+  return code;
+}
+
+async function rulesScript(): Promise<string> {
+  const { outputFiles } = await build({
+    entryPoints: [join(source, 'rules/index.ts')],
+    bundle: true,
+    write: false,
+    format: 'iife',
+    globalName: 'Rules',
+    target: 'es2022',
+  });
+  return outputFiles[0].text;
+}
+
+async function templateScript(): Promise<string> {
+  const files = await filesByName('{engine,screens}/templates/*.html');
+  const entries = [...files].map(async ([name, file]) => [name, await readFile(file, 'utf8')]);
+  return `var htmlData = ${JSON.stringify({ JSONData: Object.fromEntries(await Promise.all(entries)) }, null, 1)};\n`;
+}
+
+async function filesByName(pattern: string): Promise<Map<string, string>> {
+  const files: string[] = [];
+  for await (const file of glob(pattern, { cwd: source })) files.push(file);
+  return new Map(files.sort().map((file) => [basename(file), join(source, file)]));
+}
+
+async function write(path: string, text: string): Promise<void> {
+  const file = join(courseBuild, path);
+  await mkdir(dirname(file), { recursive: true });
+  await writeFile(file, text);
+}
+
+/** The whole course as a SCORM 1.2 package. */
+export async function packageCourse(): Promise<Uint8Array> {
+  await buildCourse();
+  const files: Zippable = {};
+  for (const folder of [courseMedia, courseBuild]) {
+    for (const entry of await readdir(folder, { recursive: true, withFileTypes: true })) {
+      if (!entry.isFile()) continue;
+      const path = join(entry.parentPath, entry.name);
+      const level = MEDIA.test(path) ? 0 : 6;
+      files[path.slice(folder.length + 1).replaceAll('\\', '/')] = [await readFile(path), { level }];
+    }
+  }
+  files['imsmanifest.xml'] = strToU8(manifest(Object.keys(files).sort()));
+  return zipSync(files);
+}
+
+function manifest(files: readonly string[]): string {
+  const entries = files.map((file) => `      <file href="${encodeURI(file)}"/>`).join('\n');
+  return `<?xml version="1.0" encoding="UTF-8"?>
+<manifest identifier="careful-with-data" version="1.0"
+  xmlns="http://www.imsproject.org/xsd/imscp_rootv1p1p2"
+  xmlns:adlcp="http://www.adlnet.org/xsd/adlcp_rootv1p2">
+  <metadata>
+    <schema>ADL SCORM</schema>
+    <schemaversion>1.2</schemaversion>
+  </metadata>
+  <organizations default="course">
+    <organization identifier="course">
+      <title>${TITLE}</title>
+      <item identifier="item" identifierref="page">
+        <title>${TITLE}</title>
+      </item>
+    </organization>
+  </organizations>
+  <resources>
+    <resource identifier="page" type="webcontent" adlcp:scormtype="sco" href="index.html">
+${entries}
+    </resource>
+  </resources>
+</manifest>
+`;
+}
+
+if (import.meta.main) {
+  const file = join(root, 'dist/careful-with-data.zip');
+  const zip = await packageCourse();
+  await writeFile(file, zip);
+  console.log(`${file} (${(zip.length / 1024 / 1024).toFixed(1)} MB)`);
+}
