@@ -1,0 +1,56 @@
+import { inject, Service } from '@angular/core';
+import { environment } from '../../environments/environment';
+import { fieldKey } from '../../wire/ciphers';
+import { EncryptedStorage, type StoredValue } from '../encryptedstorage/encryptedstorage';
+import type { DomainSetting } from '../model/domain';
+import type { UserMaster } from '../model/usermaster';
+import { enAppSession, type SessionKey } from './enappsession';
+
+/** Read access to the session. Writers use `set` of the encrypted store with the same keys. */
+@Service()
+export class AppSessionObject {
+  private readonly store = inject(EncryptedStorage);
+
+  get(key: SessionKey): Promise<StoredValue> {
+    return this.store.get(key);
+  }
+
+  /** The value as text, the empty text when there is none. */
+  text(key: SessionKey): string {
+    return String(this.store.read(key) ?? '');
+  }
+
+  getLanguage(): Promise<StoredValue> {
+    return this.get(enAppSession.defaultLanguage);
+  }
+
+  /** The tenant's setting, its key in any letter case: one record for each chosen option, and never none. */
+  async getDomainSetting(key: string): Promise<DomainSetting[]> {
+    const groups = JSON.parse(this.text(enAppSession.DomainObject) || '[]') as (DomainSetting[] | null)[];
+    const wanted = key.toLowerCase();
+    const found = groups.map((group) =>
+      (group ?? []).filter((one) => (one.SwitchKey ?? '').toLowerCase() === wanted),
+    );
+    return (
+      found.findLast((records) => records.length > 0) ?? [{ SwitchKey: '', SwitchName: '', SwitchValue: '' }]
+    );
+  }
+
+  /** Rejects when nobody has signed in. */
+  async getUserMasterData(name: string): Promise<UserMaster[]> {
+    const masters = JSON.parse(this.text(enAppSession.UserMasters)) as UserMaster[];
+    return masters.filter((master) => master.UserMaster_Name === name);
+  }
+
+  /** Resolves with true, or rejects with false. */
+  async isAuthorizedForAdmin(): Promise<true> {
+    const signedIn = ['true', '1'].includes(this.text(enAppSession.hasLoggedIn));
+    if (signedIn && ['Admin', 'Administrator'].includes(this.text(enAppSession.UserType))) return true;
+    throw false;
+  }
+
+  /** The key of the fields that this tenant's server reads and writes. It is never stored. */
+  sessionFieldKey(): string {
+    return fieldKey(this.text(enAppSession.apiSecretKey), environment.fieldKeyPart);
+  }
+}

@@ -1,0 +1,50 @@
+import { TestBed } from '@angular/core/testing';
+import { EncryptedStorage } from './encryptedstorage';
+
+let store: EncryptedStorage;
+
+beforeEach(() => {
+  localStorage.clear();
+  store = TestBed.inject(EncryptedStorage);
+});
+
+it.each([
+  [null, ''],
+  [undefined, ''],
+  [true, true],
+  ['true', true],
+  [false, false],
+  [5, '5'],
+  ['Zoë', 'Zoë'],
+])('gives for %j back %j', async (value, expected) => {
+  store.set(30, value);
+  expect(await store.get('30')).toBe(expected);
+  expect(atob(atob(localStorage.getItem('30') ?? ''))).toMatch(/^Salted__/);
+});
+
+it('takes what others wrote under a key for nothing, and leaves it alone', async () => {
+  localStorage.setItem('tp', 'partner');
+  expect(await store.get('tp')).toBeNull();
+  expect(await store.get('absent')).toBeNull();
+  expect(localStorage.getItem('tp')).toBe('partner');
+});
+
+it('lets the learner go on when the storage is full', () => {
+  store.set('10', 'old');
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  store.set('10', 'new');
+  full.mockRestore();
+  expect(store.read('10')).toBe('new');
+  store.clear();
+  expect(store.read('10')).toBeNull();
+});
+
+it('makes nothing of a damaged token or a wrong key', () => {
+  expect(store.decrypt(store.encrypt(4711))).toBe('4711');
+  expect(store.decrypt('%zz')).toBe('');
+  expect(
+    store.clientServerDecrypt(store.clientServerEncrypt('x', '0123456789abcdef'), 'fedcba9876543210'),
+  ).toBe('');
+});

@@ -1,0 +1,8 @@
+/** One master record of the signed-in user, as the sign-in reply gives it. "-" as a name means not filled in. */
+export interface UserMaster {
+  readonly Ref_UserMaster_ID: number;
+  readonly UserMaster_Name: string;
+  readonly Ref_UserMasterData_ID: number;
+  readonly UserMasterData_Name: string;
+  readonly Sequence: number;
+}
