@@ -1,0 +1,180 @@
+import { HttpClient, type HttpHeaders } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { throwError, type Observable } from 'rxjs';
+import { environment } from '../../environments/environment';
+import { guid } from '../../wire/random';
+import { authorization, bodyDigest } from '../../wire/signature';
+import { AppSessionObject } from '../appsessionobjects/appsessionobject';
+import { enAppSession } from '../appsessionobjects/enappsession';
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+
+interface ExternalOptions {
+  readonly headers?: HttpHeaders | Record<string, string | string[]>;
+}
+
+/**
+ * The client of the application server. Paths are relative to `url` and carry their own query. A request leaves when
+ * the caller subscribes; every failure, also one of signing, arrives in the stream.
+ */
+@Service()
+export class ApiService {
+  private readonly http = inject(HttpClient);
+  private readonly session = inject(AppSessionObject);
+
+  url = '';
+  baseURL = '';
+  /** The server's address as the server itself knows it; signatures are made with this one. */
+  hmacAPIUrl = '';
+  apiId = '';
+  apiSecretKey = '';
+  DomainID = '';
+  UserEmailID = '';
+  UserPass = '';
+  CouponCode = '';
+
+  constructor() {
+    void this.SwitchEnvoirement();
+    void this.readUser();
+  }
+
+  get<T>(path: string): Observable<T> {
+    return this.send<T>('GET', path);
+  }
+
+  getSync<T>(path: string): Observable<T> {
+    return this.get<T>(path);
+  }
+
+  post<T>(path: string, body?: unknown): Observable<T> {
+    return this.send<T>('POST', path, body);
+  }
+
+  put<T>(path: string, body?: unknown): Observable<T> {
+    return this.send<T>('PUT', path, body);
+  }
+
+  delete<T>(path: string): Observable<T> {
+    return this.send<T>('DELETE', path);
+  }
+
+  /** An unsigned call of a full address. */
+  getExternal<T>(address: string, options: ExternalOptions = {}): Observable<T> {
+    return this.http.get<T>(address, options);
+  }
+
+  /** An unsigned call of a full address. */
+  postExternal<T>(address: string, body: unknown, options: ExternalOptions = {}): Observable<T> {
+    return this.http.post<T>(address, body, options);
+  }
+
+  /**
+   * Takes the credentials of the build, or with `false` those of the stored tenant and its user. Resolves with false
+   * when no tenant is stored. The server's address stays the build's.
+   */
+  async SwitchEnvoirement(fromBuildSettings = true): Promise<boolean> {
+    if (fromBuildSettings) {
+      this.url = environment.apiurl;
+      this.baseURL = environment.apibaseURL;
+      this.hmacAPIUrl = environment.internalApiurl || environment.apiurl;
+      this.apiId = environment.apiId;
+      this.apiSecretKey = environment.apiSecretKey;
+      this.DomainID = environment.domainID;
+      return true;
+    }
+    const domainId = this.session.text(enAppSession.domainID);
+    if (!domainId) return false;
+    this.DomainID = domainId;
+    this.apiSecretKey = this.session.text(enAppSession.apiSecretKey);
+    this.apiId = this.session.text(enAppSession.apiId);
+    await this.readUser();
+    return true;
+  }
+
+  /** The signed authorization value without its leading "amx ". */
+  getHMAC(
+    apiId: string,
+    method: string,
+    address: string,
+    timestamp: string,
+    nonce: string,
+    apiSecretKey: string,
+    userCode: string,
+    password: string,
+    body?: unknown,
+  ): string {
+    const signer = { userCode, password, domainId: this.DomainID, apiId, apiSecretKey };
+    return authorization(signer, { method, address, timestamp, nonce, digest: bodyDigest(body) });
+  }
+
+  guid(): string {
+    return guid();
+  }
+
+  /** Whole seconds since 1970. */
+  getMicrotime(): number {
+    return Math.floor(Date.now() / 1000);
+  }
+
+  /** The learning path in which the learner is moving. */
+  getLPID(): string {
+    return localStorage.getItem('learningPathId') ?? '';
+  }
+
+  /** The key under which the server answers this sign-in. */
+  userdomainId(): string {
+    return localStorage.getItem('userdomainId') ?? '';
+  }
+
+  /** The server expects the header; the app keeps no such details. */
+  getDeviceDetails(): string {
+    return '';
+  }
+
+  private send<T>(method: Method, path: string, body?: unknown): Observable<T> {
+    // For the next call: this one is signed with what was known before it, so that a farewell still counts as the
+    // user's when the sign-out has cleared the store meanwhile.
+    void this.readUser();
+    try {
+      return this.http.request<T>(method, `${this.url}/${path}`, {
+        headers: this.headers(method, path, body),
+        body,
+      });
+    } catch (error) {
+      return throwError(() => error);
+    }
+  }
+
+  private headers(method: Method, path: string, body: unknown): Record<string, string> {
+    const signed = this.getHMAC(
+      this.apiId,
+      method,
+      `${this.hmacAPIUrl}/${path}`,
+      String(this.getMicrotime()),
+      guid(),
+      this.apiSecretKey,
+      this.UserEmailID,
+      this.UserPass,
+      body,
+    );
+    return {
+      authorization: `amx ${signed}`,
+      'X-XSRF-TOKEN': guid(),
+      CouponCode: this.CouponCode,
+      LPID: this.getLPID(),
+      userdomainId: this.userdomainId(),
+      userdevice: this.getDeviceDetails(),
+    };
+  }
+
+  private async readUser(): Promise<void> {
+    const [coupon, userCode, password] = await Promise.all([
+      this.session.get(enAppSession.couponCode),
+      this.session.get(enAppSession.UserCode),
+      this.session.get(enAppSession.UserPassWord),
+    ]);
+    this.CouponCode = String(coupon ?? '');
+    this.UserEmailID = String(userCode ?? '');
+    this.UserPass = String(password ?? '');
+  }
+}
