@@ -33,6 +33,9 @@ export interface Environment {
   readonly fieldKeyPart: string;
   /** The same for the link that hands the learner over to the tenant's web portal. */
   readonly autoLoginKeyPart: string;
+  /** Words inside the digests that answer a one-time password. */
+  readonly otpValidWord: string;
+  readonly otpExpiredWord: string;
 
   /** Outside services. Each is used only where the tenant's settings ask for it. */
   readonly trackerUrl: string;
@@ -75,6 +78,8 @@ export const settings: Omit<Environment, 'production'> = {
   storePassPhrase: 'k@pelMu@r$1963',
   fieldKeyPart: 'QK7T204M58816w',
   autoLoginKeyPart: 'QK7T204M58816wl',
+  otpValidWord: 'valid',
+  otpExpiredWord: 'expired',
 
   trackerUrl: `${origin}/outside/tracker/`,
   tagManagerUrl: `${origin}/outside/tags`,

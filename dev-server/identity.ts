@@ -1,0 +1,97 @@
+import { settings } from '../src/environments/settings.ts';
+import { authorization, keyAuthorization, readAuthorization, textDigest } from '../src/wire/signature.ts';
+import { Refusal } from './calls.ts';
+import type { Learner, Tenant, World } from './world.ts';
+
+/** A request as the signature covers it. */
+export type Received = {
+  readonly method: string;
+  /** Full address as the browser sent it. */
+  readonly address: string;
+  readonly path: string;
+  readonly header: string | undefined;
+  /** The body's text; undefined for form data. */
+  readonly body: string | undefined;
+};
+export type Identity = {
+  readonly tenant?: Tenant;
+  readonly learner?: Learner;
+  readonly fromLaunchPage?: boolean;
+};
+
+/** Launch pages post these without a digest of the body. */
+const withoutDigest = /\/(Admin\/Logging|v2\/Game\/Status)(\?|$)/;
+const usedNonces = new Set<string>();
+
+/** Recomputes the signature and says in plain words what is wrong with it. */
+export function checkSignature(world: World, received: Received): Identity {
+  const { header, method, address, body } = received;
+  if (!header?.startsWith('amx '))
+    throw refused('This call must be signed: the header "authorization" is missing.');
+  const claim = readAuthorization(header);
+  const { userCode, domainId, apiId, timestamp, digest, nonce } = claim;
+
+  const ofBuild = apiId === settings.apiId && domainId === settings.domainID;
+  const tenant = world.tenants.find(
+    (one) => String(one.id) === domainId && one.settings['txtAPPID'] === apiId,
+  );
+  if (!ofBuild && !tenant)
+    throw refused(`No organisation has the id "${domainId}" with the API id "${apiId}".`);
+  const learner =
+    tenant && world.learners.find((one) => one.tenant === tenant.id && one.userCode === userCode);
+  if (userCode && !learner) throw refused(`"${userCode}" is no user code of the organisation ${domainId}.`);
+  if (!/^\d{10}$/.test(timestamp))
+    throw refused(`The time "${timestamp}" is not in whole seconds since 1970.`);
+
+  const apiSecretKey = tenant ? String(tenant.settings['txtAPPKEY']) : settings.apiSecretKey;
+  const signedWith = (password: string) =>
+    authorization(
+      { userCode, password, domainId, apiId, apiSecretKey },
+      { method, address, timestamp, digest, nonce },
+    ) === header.slice('amx '.length);
+  const password = learner?.password ?? '';
+  // The SCORM page signs most of its calls without the password; it sends no nonce.
+  if (!signedWith(password) && !(nonce === undefined && signedWith('')))
+    throw refused(
+      signedWith('')
+        ? 'The signature lacks the password of its learner.'
+        : `The signature does not fit ${method} ${address}.`,
+    );
+
+  if (
+    body !== undefined &&
+    !digestFits(body, digest) &&
+    !(nonce === undefined && withoutDigest.test(received.path))
+  )
+    throw refused(digest ? 'The digest does not fit the body.' : 'The digest of the body is missing.');
+  if (nonce !== undefined) {
+    if (usedNonces.has(nonce)) throw refused('This nonce was used before: every call needs a fresh one.');
+    usedNonces.add(nonce);
+  }
+  return { tenant, learner, fromLaunchPage: nonce === undefined };
+}
+
+/** The unsigned way: API id and secret key in Base64, on some calls followed by the user code. */
+export function checkKey(world: World, header: string | undefined): Identity {
+  if (!header) throw refused('This call needs the header "Authorization" with API id and key.');
+  const userCode = header.split(':')[2];
+  const names = (apiId: string, secret: string) =>
+    header === keyAuthorization(apiId, secret, ...(userCode === undefined ? [] : [userCode]));
+  if (names(settings.apiId, settings.apiSecretKey)) return {};
+  const tenant = world.tenants.find((one) =>
+    names(String(one.settings['txtAPPID']), String(one.settings['txtAPPKEY'])),
+  );
+  if (!tenant) throw refused('The header "Authorization" holds no known API id and key.');
+  return {
+    tenant,
+    learner: world.learners.find((one) => one.tenant === tenant.id && one.userCode === userCode),
+  };
+}
+
+/** A text that was posted as it is was digested as its JSON text; what has no content has no digest. */
+function digestFits(body: string, digest: string): boolean {
+  if (digest) return [body, JSON.stringify(body)].some((text) => textDigest(text) === digest);
+  return ['', '""', '[]', 'null', '0', 'false'].includes(body);
+}
+
+const refused = (reason: string) => new Refusal(401, reason);

@@ -1,0 +1,200 @@
+import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
+import { launchOf, packageOf, pictureOf, ratings, totalSeconds } from './courses.ts';
+import type { PathSeed, StepSeed } from './seed/catalogue.ts';
+import { dayText, daysFromToday, durationText, momentText } from './times.ts';
+import { catalogueOf, progressOf } from './world.ts';
+
+export const learningPathCalls: Calls = {
+  'GET v1/LearningPath/Assigned': forLearner((call) =>
+    catalogueOf(call.tenant).paths.map((path) => listRow(call, path)),
+  ),
+  'GET v1/LearningPath/StepDetails': forLearner((call) => [
+    masterRow(call, findPath(call, 'LearningPathID')),
+  ]),
+  'GET v1/LearningPath/:id': forLearner((call) => stepRows(call, findPath(call, 'LearningPath_ID'))),
+  /** The percentage follows from the steps, so there is nothing to keep. */
+  'POST v1/LearningPath/Status': forLearner((call) => {
+    call.query.text('Action');
+    findPath(call, 'Ref_LP_ID');
+  }),
+  'POST v1/LearningPath/DocumentViewCount': forLearner((call) => {
+    findPath(call, 'Ref_LP_ID');
+  }),
+  'GET v1/CertificatesDetails/ShowCertificateList': forLearner((call) =>
+    catalogueOf(call.tenant)
+      .paths.filter((path) => path.certificate && percentageOf(call, path) === 100)
+      .map(({ id }) => ({ ref_Course_id: id, CertificateUrl: `/certificates/path-${id}.pdf` })),
+  ),
+};
+
+function findPath({ tenant, query }: LearnerCall, name: string): PathSeed {
+  const path = catalogueOf(tenant).paths.find(({ id }) => id === query.number(name));
+  if (!path) throw new Refusal(404, `The learner has no learning path ${query.text(name)}.`);
+  return path;
+}
+
+const isDone = ({ world, learner }: LearnerCall, step: StepSeed) =>
+  'course' in step && progressOf(world, learner.id, step.course).status.endsWith('Completed');
+
+const percentageOf = (call: LearnerCall, { steps }: PathSeed) =>
+  Math.floor((steps.filter((step) => isDone(call, step)).length * 100) / steps.length);
+
+function common(call: LearnerCall, path: PathSeed) {
+  const percentage = percentageOf(call, path);
+  return {
+    Description: path.text,
+    ExpiryDate: daysFromToday(path.expires).toISOString().slice(0, 19),
+    DueDateTime: dayText(daysFromToday(path.due)),
+    IsEnrolled: 'YES',
+    IsManagerApprove: 'YES',
+    EquivalentStatus: '',
+    Rating: 0,
+    RatingOption: ratings(call.world, path).RatingOption,
+    CompletionDate: percentage === 100 ? momentText(new Date()) : 'NA',
+    percentage,
+  };
+}
+
+function listRow(call: LearnerCall, path: PathSeed) {
+  const { percentage, ...rest } = common(call, path);
+  return {
+    REF_LP_ID: path.id,
+    LearningPath_Name: path.name,
+    ...rest,
+    percentage,
+    Status: percentage === 100 ? 'Completed' : percentage ? 'In Progress' : 'Not Started',
+    ExtraDetails: [],
+    isCertificate: path.certificate,
+    thumbnailURL: '-',
+  };
+}
+
+function stepRows(call: LearnerCall, path: PathSeed) {
+  const { percentage, ...rest } = common(call, path);
+  return path.steps.map((step, index) => ({
+    REF_LP_ID: path.id,
+    LearningPath_Name: path.name,
+    ...rest,
+    Percentage: percentage,
+    Ref_FF_ID: 0,
+    LP_STEP: step.step,
+    LP_STEP_NO: index + 1,
+    CONDITION: step.condition,
+    LP_COURSEID: 'course' in step ? step.course : step.id,
+    LP_CATEGORYID: 'course' in step ? courseOf(call, step.course).topic : 0,
+    LP_BATCHID: step.step === 'TMS' ? step.id : 0,
+    ISCERTIFICATE: path.certificate ? 1 : 0,
+    StepDetails: JSON.stringify([stepDetail(call, step)]),
+  }));
+}
+
+function courseOf({ tenant }: LearnerCall, id: number) {
+  const course = catalogueOf(tenant).courses.find((one) => one.id === id);
+  if (!course) throw new Refusal(404, `The learner has no course ${id}.`);
+  return course;
+}
+
+function stepDetail(call: LearnerCall, step: StepSeed) {
+  if (step.step === 'ASSESSMENT')
+    return {
+      Ref_Assestment_ID: step.id,
+      Assessment_Name: step.name,
+      Assessment_Status: 'Not Started',
+      Assesment_Date: '',
+    };
+  if (!('course' in step))
+    return { Training_Name: step.name, Attended: '', TrainingClosureDate: '', Availability: 'Launch' };
+  const course = courseOf(call, step.course);
+  const progress = progressOf(call.world, call.learner.id, course.id);
+  return {
+    CourseID: course.id,
+    Course_Name: course.name,
+    Course_Status: progress.status,
+    FeedBack: '-',
+    CourseCompletion_Date: momentText(progress.completed),
+    Availability: 'Launch',
+    Description: course.text,
+    Course_Keyword: '',
+  };
+}
+
+function masterRow(call: LearnerCall, path: PathSeed) {
+  const { percentage, ...rest } = common(call, path);
+  return {
+    Ref_LearningPath_ID: path.id,
+    LearningPathName: path.name,
+    ...rest,
+    Percentage: percentage,
+    IsExpired: 'NO',
+    TemplateFileUrl: '',
+    DocumentUrl: [],
+    IsCertificate: path.certificate ? 1 : 0,
+    StepDetails: path.steps.map((step, index) => ({
+      Step: step.step,
+      StepNo: index + 1,
+      Condition: step.condition,
+      FeedBack: '-',
+      FeedBackID: 0,
+      IsMandatory: true,
+      ModuleExpiry: 'NA',
+      skip_If_Expire: false,
+      skip_If_Locked: false,
+      StageCompleted: '-',
+      ModuleRatingID: 0,
+      StepObjectCode: '',
+      IsTimedStep: false,
+      IsTemporaryLock: false,
+      IsMobileCompatible: true,
+      ...moduleOf(call, step, index === 0 || isDone(call, path.steps[index - 1] as StepSeed)),
+    })),
+  };
+}
+
+function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
+  const Availability = isOpen ? 'Launch' : 'Locked';
+  if (!('course' in step))
+    return {
+      ModuleID: step.id,
+      ModuleName: step.name,
+      ModuleDescription: '',
+      ModuleType: '',
+      ModuleStatus: 'Not Started',
+      ModuleScore: '',
+      ModuleDuration: 0,
+      ModuleLaunchUrl: '',
+      ModuleStartFile: '',
+      ModuleDownloadUrl: '-',
+      ThumbnailUrl: '-',
+      CompletionDate: 'NA',
+      IsCertificate: false,
+      Availability,
+    };
+  const course = courseOf(call, step.course);
+  const progress = progressOf(call.world, call.learner.id, course.id);
+  const { launchURL, courseStartFile } = launchOf(course, call.host);
+  return {
+    ModuleID: course.id,
+    ModuleName: course.name,
+    ModuleDescription: course.text,
+    ModuleType: course.play.type,
+    ModuleStatus: progress.status === 'NOTSTARTED' ? 'Not Started' : progress.status,
+    ModuleScore: progress.score,
+    ModuleDuration: course.minutes,
+    ModuleTimeBase: '',
+    ModuleLaunchUrl: launchURL,
+    ModuleStartFile: courseStartFile,
+    ModuleDownloadUrl: packageOf(course, call.host),
+    ModuleOrientations: 'Landscape',
+    ModuleLaunchWidth: 1100,
+    ModuleLaunchHeight: 700,
+    ModuleTopicID: course.topic,
+    SessionTimeSendByCourse: 'Yes',
+    LaunchInNewWindow: !course.inPage,
+    LastAccessedDate: momentText(progress.lastOpened),
+    TotalAccessTime: durationText(totalSeconds(progress)),
+    ThumbnailUrl: pictureOf(course, call.host),
+    CompletionDate: progress.completed ? momentText(progress.completed) : 'NA',
+    IsCertificate: !!course.certificate,
+    Availability,
+  };
+}

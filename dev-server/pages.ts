@@ -1,0 +1,73 @@
+import type { Mail, Tenant } from './world.ts';
+
+/** Small pages that stand in for what surrounds the product: portal, mailbox, video sites, document viewer. */
+export const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
+export const addressOfFile = (host: string, path: string) => `http://${host}${path}`;
+
+export function page(title: string, content: string, tenant?: Tenant): string {
+  return `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${escapeHtml(title)}</title>
+<style>
+:root { --brand: ${tenant?.theme.brand ?? '#0f566b'}; }
+body { margin: 0; min-height: 100vh; display: grid; place-content: center; background: #f3f6f6; color: #14242c; font: 16px/1.5 -apple-system, "Segoe UI", Roboto, Arial, sans-serif; }
+main { box-sizing: border-box; width: min(640px, 100vw); padding: 32px; background: #fff; border: 1px solid #dbe2e4; border-radius: 16px; }
+h1 { margin: 0 0 8px; font-size: 24px; }
+a { color: var(--brand); }
+article { padding: 16px 0; border-top: 1px solid #dbe2e4; white-space: pre-line; overflow-wrap: anywhere; }
+article h2 { margin: 0; font-size: 16px; }
+small { color: #485a64; }
+</style>
+</head>
+<body><main><h1>${escapeHtml(title)}</h1>
+${content}
+</main></body>
+</html>`;
+}
+
+export function mailbox(mails: readonly Mail[]): string {
+  const items = mails.map(
+    ({ at, to, subject, text }) =>
+      `<article><h2>${escapeHtml(subject)}</h2><small>To ${escapeHtml(to)}, ${escapeHtml(new Date(at).toLocaleString('en-GB'))}</small>\n${escapeHtml(text)}</article>`,
+  );
+  const content = items.join('') || '<p>No mail yet. One-time passwords arrive here.</p>';
+  return page('Mailbox', `${content}<script>setTimeout(() => location.reload(), 5000)</script>`);
+}
+
+export const maintenancePage = (tenant: Tenant | undefined) =>
+  page(
+    'Back in a moment',
+    `<p>${escapeHtml(tenant?.name ?? 'This site')} is being looked after. Your progress is safe. Please come back in an hour.</p>`,
+    tenant,
+  );
+
+export const portalPage = (tenant: Tenant | undefined) =>
+  page(
+    `${tenant?.name ?? 'Learning'}: web portal`,
+    '<p>Here the organisation’s own web portal would open. The development server has none.</p><p><a href="/">Back to your courses</a></p>',
+    tenant,
+  );
+
+export const harbourGuide = page(
+  'Harbour guide for visitors',
+  `<p>Welcome. Three things every visitor asks:</p>
+<article><h2>Where does the ferry leave?</h2>From berth 2, behind the yellow crane. Every hour until 22:10.</article>
+<article><h2>May I walk on the quay?</h2>Yes, up to the blue line. Behind it, loads are in the air.</article>
+<article><h2>Where is it warm?</h2>In the old customs house: soup, tea and a view of both lighthouses.</article>`,
+);
+
+/** Stands in for an online viewer of office documents. */
+export function documentViewer(address: string): string {
+  const isWeb = /^https?:\/\//.test(address);
+  const name = decodeURIComponent(address.split(/[?#]/)[0]?.split('/').pop() ?? '');
+  return page(
+    name || 'Document',
+    isWeb
+      ? `<p>An online viewer would show the document here.</p><p><a href="${escapeHtml(address)}" download>Open ${escapeHtml(name)} on your device</a></p>`
+      : '<p>There is no document to show.</p>',
+  );
+}

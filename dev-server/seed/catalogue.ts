@@ -1,0 +1,73 @@
+/** What a catalogue of courses is made of. The catalogues themselves stand beside this file. */
+export type TopicSeed = {
+  readonly id: number;
+  readonly name: string;
+  readonly text: string;
+  readonly parent?: number;
+};
+
+/** Folder under `dev-server/packages` that plays the course, or a file under `dev-server/media`, or an address. */
+export type Play =
+  | { readonly type: 'SCORM Course'; readonly folder: string }
+  | { readonly type: 'Microlearning Course' }
+  | { readonly type: 'Audio Course' | 'Video Course' | 'Single File Course'; readonly file: string }
+  | { readonly type: 'Video Course' | 'You Tube Course' | 'Direct Linked Course'; readonly address: string };
+
+export type CourseSeed = {
+  readonly id: number;
+  readonly topic: number;
+  readonly name: string;
+  readonly text: string;
+  readonly play: Play;
+  readonly minutes: number;
+  readonly level: 'Beginner' | 'Intermediate' | 'Advanced';
+  readonly mandatory?: boolean;
+  readonly certificate?: boolean;
+  readonly expired?: boolean;
+  /** Days from today; below 0 is the past. Courses start 60 days ago unless they say otherwise. */
+  readonly starts?: number;
+  readonly due?: number;
+  readonly provider?: string;
+  /** "type: level" */
+  readonly skills?: readonly string[];
+  readonly picture?: string;
+  readonly before?: string;
+  readonly after?: string;
+  /** Plays inside the details page instead of a window of its own. */
+  readonly inPage?: boolean;
+  /** What the reader of `packages/reader` shows: one text for each card … */
+  readonly cards?: readonly string[];
+  /** … and at the end a question with its right answer first. */
+  readonly question?: readonly [ask: string, right: string, ...wrong: string[]];
+};
+
+export type StepSeed =
+  | { readonly step: 'VORODEING'; readonly course: number; readonly condition: 'COMPLETED' | 'NOT STARTED' }
+  | {
+      readonly step: 'ASSESSMENT' | 'TMS';
+      readonly id: number;
+      readonly name: string;
+      readonly condition: string;
+    };
+
+export type PathSeed = {
+  readonly id: number;
+  readonly name: string;
+  readonly text: string;
+  readonly due: number;
+  readonly expires: number;
+  readonly certificate: boolean;
+  readonly steps: readonly StepSeed[];
+};
+
+export type Catalogue = {
+  readonly topics: readonly TopicSeed[];
+  readonly courses: readonly CourseSeed[];
+  readonly paths: readonly PathSeed[];
+  /** Competency type -> colour of its mark. */
+  readonly skillColours: Readonly<Record<string, string>>;
+};
+
+/** A SCORM course that the reader shows from its cards. */
+export const reader: Play = { type: 'SCORM Course', folder: 'reader' };
+export const micro: Play = { type: 'Microlearning Course' };

@@ -1,0 +1,147 @@
+/** People who can sign in. `about` tells which case somebody stands for. */
+export type LearnerSeed = {
+  readonly id: number;
+  readonly tenant: number;
+  readonly userCode: string;
+  readonly password: string;
+  readonly firstName: string;
+  readonly lastName: string;
+  readonly about: string;
+  readonly userType?: string;
+  readonly mobile?: string;
+  /** Another address than user code and host name: two people may share one. */
+  readonly email?: string;
+  readonly state?:
+    'locked' | 'deactivated' | 'password expired' | 'too many sessions' | 'must set a password';
+  readonly isManager?: boolean;
+};
+
+export const learners: readonly LearnerSeed[] = [
+  {
+    id: 5101,
+    tenant: 41,
+    userCode: 'nadia.ferreira',
+    password: 'quay-side-26',
+    firstName: 'Nadia',
+    lastName: 'Ferreira',
+    mobile: '+351 912 555 014',
+    about: 'Ordinary learner in the middle of her courses',
+  },
+  {
+    id: 5102,
+    tenant: 41,
+    userCode: 'amara.osei',
+    password: 'north-pier-08',
+    firstName: 'Amara',
+    lastName: 'Osei',
+    about: 'Second ordinary learner, started last week',
+  },
+  {
+    id: 5103,
+    tenant: 41,
+    userCode: 'leena.koskinen',
+    password: 'chart-room-51',
+    firstName: 'Leena',
+    lastName: 'Koskinen',
+    userType: 'Administrator',
+    isManager: true,
+    about: 'Administrator',
+  },
+  {
+    id: 5104,
+    tenant: 41,
+    userCode: 'piotr.zielinski',
+    password: 'sunshine',
+    firstName: 'Piotr',
+    lastName: 'Zieliński',
+    email: 'warehouse@harbour.example',
+    about: 'Password too weak for the rules',
+  },
+  {
+    id: 5105,
+    tenant: 41,
+    userCode: 'mei.tanaka',
+    password: 'old-anchor-17',
+    firstName: 'Mei',
+    lastName: 'Tanaka',
+    state: 'password expired',
+    about: 'Password expired',
+  },
+  {
+    id: 5106,
+    tenant: 41,
+    userCode: 'oskar.lind',
+    password: 'slack-tide-33',
+    firstName: 'Oskar',
+    lastName: 'Lind',
+    state: 'locked',
+    about: 'Account locked',
+  },
+  {
+    id: 5107,
+    tenant: 41,
+    userCode: 'farid.haddad',
+    password: 'last-ferry-90',
+    firstName: 'Farid',
+    lastName: 'Haddad',
+    state: 'deactivated',
+    about: 'Account deactivated',
+  },
+  {
+    id: 5108,
+    tenant: 41,
+    userCode: 'rosa.marin',
+    password: 'four-ropes-44',
+    firstName: 'Rosa',
+    lastName: 'Marín',
+    email: 'warehouse@harbour.example',
+    state: 'too many sessions',
+    about: 'Signed in on too many devices',
+  },
+  {
+    id: 5109,
+    tenant: 41,
+    userCode: 'ivo.petrov',
+    password: 'first-day-01',
+    firstName: 'Ivo',
+    lastName: 'Petrov',
+    state: 'must set a password',
+    about: 'First day: must choose a password before anything else',
+  },
+  {
+    id: 5201,
+    tenant: 57,
+    userCode: 'edith.marlow',
+    password: 'blue-pencil-7',
+    firstName: 'Edith',
+    lastName: 'Marlow',
+    about: 'Ordinary learner of the second organisation',
+  },
+  {
+    id: 5301,
+    tenant: 63,
+    userCode: 'layla.nasser',
+    password: 'white-dhow-12',
+    firstName: 'ليلى',
+    lastName: 'ناصر',
+    about: 'Learner whose organisation starts in Arabic',
+  },
+  {
+    id: 5401,
+    tenant: 71,
+    userCode: 'hana.novak',
+    password: 'green-lamp-62',
+    firstName: 'Hana',
+    lastName: 'Novák',
+    about: 'Two-factor: a one-time password follows (see /__dev/mail)',
+  },
+  {
+    id: 5501,
+    tenant: 78,
+    userCode: 'sam.whitlock',
+    password: 'spiral-stair-5',
+    firstName: 'Sam',
+    lastName: 'Whitlock',
+    about: 'Organisation with a single module and no menu',
+  },
+];

@@ -1,0 +1,54 @@
+import { reader, type Catalogue } from './catalogue.ts';
+
+const subjects = [
+  'Forklift',
+  'Galley',
+  'Ferry deck',
+  'Ticket desk',
+  'Cold store',
+  'Crane',
+  'Pilot boat',
+  'Customs',
+  'Night shift',
+  'Marina',
+];
+const themes = [
+  'basics',
+  'refresher',
+  'safety drill',
+  'checklist',
+  'good habits',
+  'first day',
+  'in winter',
+  'paperwork',
+  'emergencies',
+  'for leads',
+];
+const levels = ['Beginner', 'Intermediate', 'Advanced'] as const;
+const pick = <T>(list: readonly T[], n: number) => list[n % list.length] as T;
+
+export const firstOfMany = 20_001;
+
+/** 150 topics with 2,000 courses, to see whether screens stay quick. */
+export const manyCourses: Catalogue = {
+  skillColours: { 'Safety at work': '#b0533d', Leadership: '#705b8c' },
+  topics: Array.from({ length: 150 }, (_, n) => ({
+    id: 10_001 + n,
+    name: `${pick(subjects, n)}, berth ${1 + Math.floor(n / subjects.length)}`,
+    text: 'What everybody who works here should know.',
+  })),
+  courses: Array.from({ length: 2000 }, (_, n) => ({
+    id: firstOfMany + n,
+    topic: 10_001 + (n % 150),
+    name: `${pick(subjects, n % 150)} ${pick(themes, Math.floor(n / 150))} ${1 + Math.floor(n / 1500)}`,
+    text: 'A short course with a question at the end.',
+    play: reader,
+    minutes: 5 + (n % 40),
+    level: pick(levels, n),
+    mandatory: n % 3 === 0,
+    expired: n % 17 === 0,
+    skills: n % 4 ? undefined : [n % 8 ? 'Leadership: basic' : 'Safety at work: basic'],
+    cards: ['Look first, then lift.'],
+  })),
+  paths: [],
+};

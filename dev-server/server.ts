@@ -1,0 +1,141 @@
+import multipart from '@fastify/multipart';
+import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { Fields, Refusal, type Calls, type Entry } from './calls.ts';
+import { addControl, apiRoot, followRules, logRequest, readable, type Control } from './control.ts';
+import { courseCalls } from './courses.ts';
+import { domainCalls } from './domain.ts';
+import { feedbackCalls } from './feedback.ts';
+import { addFiles, type Part } from './files.ts';
+import { checkKey, checkSignature, type Identity } from './identity.ts';
+import { learningPathCalls } from './learningpaths.ts';
+import { logCalls } from './logs.ts';
+import { notificationCalls } from './notifications.ts';
+import { scormCalls } from './scorm.ts';
+import { signInCalls } from './signin.ts';
+import { newWorld, tenantOfHost, type Learner, type Tenant, type World } from './world.ts';
+
+const calls: Calls = {
+  ...domainCalls,
+  ...signInCalls,
+  ...courseCalls,
+  ...scormCalls,
+  ...learningPathCalls,
+  ...notificationCalls,
+  ...feedbackCalls,
+  ...logCalls,
+};
+
+export type Shared = { readonly world: World; readonly control: Control };
+export const newShared = (): Shared => ({ world: newWorld(), control: { log: [], rules: [] } });
+
+/**
+ * One listener of the server. All listeners share one world; `part` says what this one stands for:
+ * the web client, the phone preview, or the organisation's web server as a phone sees it.
+ */
+export async function buildServer(
+  { world, control }: Shared = newShared(),
+  clientFolder = 'dist/client',
+  part: Part = 'web',
+): Promise<FastifyInstance> {
+  const app = fastify({
+    bodyLimit: 50 * 1024 * 1024,
+    forceCloseConnections: true,
+    routerOptions: { maxParamLength: 5000 },
+  });
+  await app.register(multipart, { attachFieldsToBody: 'keyValues' });
+  // The digest covers the text as it came, so nothing is parsed before it is checked.
+  app.removeContentTypeParser(['application/json', 'text/plain']);
+  app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => done(null, body));
+
+  app.addHook('onRequest', async (request, reply) => {
+    if (!request.headers.origin || request.url.startsWith('/__dev')) return;
+    reply.header('access-control-allow-origin', request.headers.origin).header('vary', 'Origin');
+    if (request.method === 'OPTIONS') {
+      reply
+        .header('access-control-allow-methods', 'GET, POST, PUT, DELETE')
+        .header('access-control-allow-headers', request.headers['access-control-request-headers'] ?? '*')
+        .header('access-control-max-age', 600);
+      await reply.code(204).send();
+    }
+  });
+  app.addHook('preHandler', async (request, reply) => {
+    if (!request.url.startsWith('/__dev') && (await followRules(control, request, reply))) return reply;
+    return undefined;
+  });
+  app.addHook('onResponse', async (request, reply) => logRequest(control, request, reply.statusCode));
+
+  addControl(app, world, control, clientFolder);
+  for (const [name, entry] of Object.entries(calls)) {
+    const [method = '', path = ''] = name.split(' ');
+    app.route({
+      method,
+      url: `${apiRoot}/${path}`,
+      handler: (request, reply) => answer(world, entry, request, reply),
+    });
+  }
+  app.all(`${apiRoot}/*`, (request, reply) =>
+    reply.code(404).send({ Message: `The interface has no call "${request.method} ${request.url}".` }),
+  );
+  await addFiles(app, world, clientFolder, part);
+  return app;
+}
+
+async function answer(world: World, entry: Entry, request: FastifyRequest, reply: FastifyReply) {
+  try {
+    const { tenant, learner, fromLaunchPage = false } = identify(world, entry, request);
+    if (entry.access === 'learner' && !learner)
+      throw new Refusal(401, 'This call needs a signed-in learner.');
+    const query = new Fields({ ...(request.query as object), ...(request.params as object) }, 'query');
+    const body = new Fields(bodyOf(request), 'body');
+    const result = await entry.answer({
+      world,
+      tenant: concerned(world, tenant, query, body, request),
+      learner: learner as Learner,
+      fromLaunchPage,
+      host: request.host,
+      query,
+      body,
+      headers: request.headers,
+    });
+    return await reply.type('application/json').send(JSON.stringify(result ?? true));
+  } catch (failure) {
+    if (!(failure instanceof Refusal)) throw failure;
+    return await reply.code(failure.status).send({ Message: failure.message });
+  }
+}
+
+function identify(world: World, { access }: Entry, request: FastifyRequest): Identity {
+  const header = request.headers.authorization;
+  if (access === 'open') return {};
+  if (access === 'key') return checkKey(world, header);
+  return checkSignature(world, {
+    method: request.method,
+    address: `${request.protocol}://${request.host}${request.url}`,
+    path: request.url,
+    header,
+    body: request.isMultipart() ? undefined : String(request.body ?? ''),
+  });
+}
+
+/** Nobody reads another organisation's data; the client's own identity reads what is public of each. */
+function concerned(
+  world: World,
+  caller: Tenant | undefined,
+  query: Fields,
+  body: Fields,
+  request: FastifyRequest,
+): Tenant {
+  const [name, id] =
+    [...Object.entries(query.all), ...Object.entries(body.all)].find(
+      ([name, value]) => /^(Ref_)?(Domain|Doamin|Domian)_?ID$/i.test(name) && /^\d+$/.test(String(value)),
+    ) ?? [];
+  const wanted = world.tenants.find((tenant) => String(tenant.id) === String(id));
+  if (caller && name && wanted !== caller)
+    throw new Refusal(403, `"${name}" names ${id}, but ${caller.id} (${caller.name}) signed.`);
+  return caller ?? wanted ?? tenantOfHost(world, request.host) ?? (world.tenants[0] as Tenant);
+}
+
+function bodyOf(request: FastifyRequest): unknown {
+  const isForm = request.headers['content-type']?.startsWith('application/x-www-form-urlencoded');
+  return isForm ? Object.fromEntries(new URLSearchParams(String(request.body))) : readable(request.body);
+}

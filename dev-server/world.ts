@@ -1,0 +1,180 @@
+import type { Catalogue, CourseSeed, TopicSeed } from './seed/catalogue.ts';
+import { harbour } from './seed/harbour.ts';
+import { learners as learnerSeeds, type LearnerSeed } from './seed/learners.ts';
+import { firstOfMany, manyCourses } from './seed/many.ts';
+import { mina } from './seed/mina.ts';
+import { notifications as notificationSeeds } from './seed/notifications.ts';
+import { progressSeeds } from './seed/progress.ts';
+import { quillmore } from './seed/quillmore.ts';
+import { tenants as tenantSeeds, type TenantSeed } from './seed/tenants.ts';
+
+export type Tenant = Omit<TenantSeed, 'settings'> & {
+  settings: Record<string, string | readonly string[]>;
+  /** When the settings last changed, as the text that clients compare. */
+  changed: string;
+  /** Many topics and courses in place of the real ones, for speed checks. */
+  large: boolean;
+};
+
+export type Learner = Omit<LearnerSeed, 'password' | 'state'> & {
+  password: string;
+  state?: LearnerSeed['state'];
+  readonly email: string;
+  /** When the password last changed, as the text that clients compare. */
+  passwordChanged: string;
+};
+
+/** What the server keeps of a learner's work on a course. */
+export type Progress = {
+  status: 'NOTSTARTED' | 'In Progress' | 'Completed' | 'Equivalent Completed';
+  score: string;
+  assessmentAttempts: number;
+  /** Seconds of each session. A session is reported several times, with a growing time. */
+  readonly sessions: Map<string, number>;
+  lastOpened?: Date;
+  completed?: Date;
+  /** Play head of a film, as HH:MM:SS. */
+  position: string;
+  /** The newest SCORM attempt that reported, and the data-model values that it left. */
+  attempt: number;
+  values: Record<string, string>;
+  rating: number;
+};
+
+export type Notification = {
+  readonly id: number;
+  readonly learner: number;
+  readonly category: string;
+  readonly module: string;
+  readonly text: string;
+  readonly days: number;
+  read: boolean;
+};
+
+export type Mail = {
+  readonly at: string;
+  readonly to: string;
+  readonly subject: string;
+  readonly text: string;
+};
+export type OneTimePassword = { readonly digits: string; readonly sent: number; readonly requests: number[] };
+
+/** Everything that calls can change. */
+export type World = {
+  tenants: Tenant[];
+  learners: Learner[];
+  /** "learner/course" -> progress */
+  progress: Map<string, Progress>;
+  notifications: Notification[];
+  mails: Mail[];
+  /** "tenant/address" -> one-time password */
+  passwords: Map<string, OneTimePassword>;
+  enrolled: Set<string>;
+  /** Free places for what single areas keep. */
+  notes: Map<string, unknown>;
+  lastNumber: number;
+};
+
+const seedDate = '2026-11-03T09:20:00.000';
+
+export function newWorld(): World {
+  const world: World = {
+    tenants: tenantSeeds.map((seed) => ({
+      ...seed,
+      settings: { ...seed.settings },
+      changed: seedDate,
+      large: false,
+    })),
+    learners: learnerSeeds.map((seed) => ({
+      ...seed,
+      email: seed.email ?? `${seed.userCode}@${tenantSeeds.find(({ id }) => id === seed.tenant)?.hosts[0]}`,
+      passwordChanged: seedDate,
+    })),
+    progress: new Map(),
+    notifications: notificationSeeds.map((seed, index) => ({
+      ...seed,
+      id: 8001 + index,
+      read: seed.read ?? false,
+    })),
+    mails: [],
+    passwords: new Map(),
+    enrolled: new Set(),
+    notes: new Map(),
+    lastNumber: 70_000,
+  };
+  for (const { learner, course, ...seed } of progressSeeds)
+    Object.assign(progressOf(world, learner, course), seed);
+  return world;
+}
+
+/** Back to the seed, for everybody who holds this world. */
+export function resetWorld(world: World): void {
+  Object.assign(world, newWorld());
+}
+
+const statuses = ['NOTSTARTED', 'In Progress', 'Completed'] as const;
+
+export function progressOf(world: World, learner: number, course: number): Progress {
+  const key = `${learner}/${course}`;
+  let progress = world.progress.get(key);
+  if (!progress) {
+    progress = {
+      // Where many courses are shown, a third of each status.
+      status: course < firstOfMany ? 'NOTSTARTED' : (statuses[course % statuses.length] ?? 'NOTSTARTED'),
+      score: '-',
+      assessmentAttempts: 0,
+      sessions: new Map(),
+      position: '00:00:00',
+      attempt: 0,
+      values: {},
+      rating: 0,
+    };
+    world.progress.set(key, progress);
+  }
+  return progress;
+}
+
+const catalogues: Record<TenantSeed['catalogue'], Catalogue> = { harbour, quillmore, mina };
+
+export function catalogueOf(tenant: Tenant): Catalogue {
+  return tenant.large ? manyCourses : catalogues[tenant.catalogue];
+}
+
+export function findCourse(id: number): CourseSeed | undefined {
+  return [harbour, quillmore, mina, manyCourses]
+    .flatMap(({ courses }) => courses)
+    .find((course) => course.id === id);
+}
+
+export function topicOf(tenant: Tenant, course: CourseSeed): TopicSeed | undefined {
+  return catalogueOf(tenant).topics.find(({ id }) => id === course.topic);
+}
+
+/** The organisation that a host name leads to; scheme, port, path and a first "www." do not matter. */
+export function tenantOfHost(world: World, host: string): Tenant | undefined {
+  const name = host
+    .toLowerCase()
+    .replace(/^https?:\/\//, '')
+    .replace(/^www\./, '')
+    .replace(/[:/].*$/, '');
+  const ownMachine = /(^|\.)localhost$|^[\d.]+$|^\[/.test(name);
+  const label = name.split('.')[0];
+  return (
+    world.tenants.find(({ hosts }) => hosts.includes(name)) ??
+    (ownMachine
+      ? (world.tenants.find(({ hosts }) => hosts[0]?.startsWith(`${label}.`)) ?? world.tenants[0])
+      : undefined)
+  );
+}
+
+/** The learner whom a user code or an e-mail address names. */
+export function findLearner(world: World, tenant: Tenant, name: string): Learner | undefined {
+  const wanted = name.trim().toLowerCase();
+  return world.learners.find(
+    (learner) => learner.tenant === tenant.id && [learner.userCode, learner.email].includes(wanted),
+  );
+}
+
+export function nextNumber(world: World): number {
+  return ++world.lastNumber;
+}
