@@ -1,17 +1,15 @@
 import { spawnSync } from 'node:child_process';
-import { cp, rm } from 'node:fs/promises';
-import { buildCourse, courseBuild } from './course.ts';
+import { rm } from 'node:fs/promises';
+import { buildCourse } from './course.ts';
 
-/** Adds the pages that are no part of the Angular build. */
-export async function buildPages(client: string): Promise<void> {
+/** Builds the pages that are no part of the client; angular.json copies them into its assets. */
+export async function buildPages(): Promise<void> {
   await buildCourse();
-  await cp(courseBuild, `${client}/assets/courses/Merid`, { recursive: true });
 }
 
 if (import.meta.main) {
-  const client = 'dist/client';
-  await rm(client, { recursive: true, force: true });
+  await rm('dist/client', { recursive: true, force: true });
+  await buildPages();
   const { status } = spawnSync('ng', ['build'], { stdio: 'inherit', shell: process.platform === 'win32' });
-  if (status) process.exit(status);
-  await buildPages(client);
+  process.exitCode = status ?? 1;
 }

@@ -1,8 +1,9 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { existsSync, watch } from 'node:fs';
-import { rm, utimes } from 'node:fs/promises';
+import { cp, rm, utimes } from 'node:fs/promises';
 import { setTimeout as wait } from 'node:timers/promises';
 import { buildPages } from './build.ts';
+import { courseBuild } from './course.ts';
 
 /** The client on watch and the development server in front of it. */
 const client = 'dist/development';
@@ -13,10 +14,10 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => st
 process.on('exit', () => children.forEach((child) => child.kill()));
 
 await rm(client, { recursive: true, force: true });
+await buildPages();
 console.log('Building the client …');
 run('node_modules/@angular/cli/bin/ng.js', ['build', '--configuration', 'development', '--watch']);
 while (!existsSync(`${client}/index.html`)) await wait(200);
-await buildPages(client);
 
 run('dev-server/main.ts', [], { PORT: String(port), CLIENT_DIR: client, RELOAD: '1' });
 const learner = await firstLearner();
@@ -38,7 +39,8 @@ for (const folder of ['src/launchpages', 'src/samplecourse']) {
 
 async function rebuildPages() {
   try {
-    await buildPages(client);
+    await buildPages();
+    await cp(courseBuild, `${client}/assets/courses/Merid`, { recursive: true });
     await utimes(`${client}/index.html`, new Date(), new Date()); // tells open pages to load anew
   } catch (failure) {
     console.error(failure);
