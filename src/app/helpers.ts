@@ -1,3 +1,4 @@
+import { SessionTimeoutService } from './pagescripts/sessiontimeout';
 import { pageAddress, parentAddress } from './pagekind';
 
 interface PageCrumb {
@@ -72,6 +73,10 @@ export class Helpers {
   static unwrapTag(element: Element): void {
     element.removeAttribute('appunwraptag');
     element.parentElement?.replaceWith(element);
+  }
+
+  static InitSession(...settings: Parameters<typeof SessionTimeoutService.init>): void {
+    SessionTimeoutService.init(...settings);
   }
 
   static setTitle(text: string): void {
