@@ -52,6 +52,8 @@ export interface Environment {
   readonly portalHosts: readonly string[];
   readonly appStoreId: string;
   readonly supportMailbox: string;
+  /** A picture of 5,000,000 bytes by which the app measures the connection. */
+  readonly speedTestPicture: string;
 }
 
 const origin = globalThis.location?.origin ?? 'http://localhost:4200';
@@ -93,4 +95,5 @@ export const settings: Omit<Environment, 'production'> = {
   portalHosts: [],
   appStoreId: '',
   supportMailbox: 'support@harbour.example',
+  speedTestPicture: `${origin}/outside/speedtest.bmp`,
 };

@@ -1,6 +1,6 @@
 import { Service, type Type, type ViewContainerRef, signal } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
-import { pageAddress } from './routing';
+import { pageAddress } from '../pagekind';
 
 /** One page of the trail above the signed-in pages. */
 export interface BreadCrumbItem {

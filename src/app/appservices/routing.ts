@@ -25,8 +25,7 @@ const OUTSIDE_PAGE = /admin_home|listcatalogue|approot\/(shoppingcart|catalogued
 export interface PagePlace {
   /** Path, query and fragment of the page. */
   readonly address: string;
-  /** The same of the window that frames it. */
-  readonly topAddress: string;
+  readonly isFramedByAdministration: boolean;
   /** "b2b", "b2c" or "coaching". */
   readonly model: string;
   /** The area that the learner last chose in the header: "admin" or "user". */
@@ -46,9 +45,7 @@ export function tenantRoute(path: readonly string[], place: PagePlace): TenantRo
   const area = place.address.includes('/admin') && !/^((b2b|b2c)\/)?index$/.test(joined) ? 'admin' : 'user';
 
   const outside =
-    OUTSIDE_TENANT.test(joined) ||
-    OUTSIDE_PAGE.test(place.address) ||
-    place.topAddress.includes('admin_home');
+    OUTSIDE_TENANT.test(joined) || OUTSIDE_PAGE.test(place.address) || place.isFramedByAdministration;
   if (!outside || joined === 'passwordmanagement/changepassword') {
     segments = removeDuplicates(
       area === 'admin'
@@ -76,18 +73,4 @@ function inAdminArea(segments: readonly string[], joined: string, place: PagePla
     route.splice(2, 0, page[subPage + 1]);
   }
   return route;
-}
-
-/** Path, query and fragment. The host never counts: an organisation may be named like a page. */
-export function pageAddress(page: Location = location): string {
-  return page.pathname + page.search + page.hash;
-}
-
-/** The same of the outermost window; empty when another site frames the client. */
-export function topAddress(): string {
-  try {
-    return pageAddress(window.top?.location);
-  } catch {
-    return '';
-  }
 }

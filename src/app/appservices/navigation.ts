@@ -1,0 +1,94 @@
+import { inject, Service } from '@angular/core';
+import {
+  type ActivatedRoute,
+  NavigationEnd,
+  type NavigationExtras,
+  type Params,
+  Router,
+} from '@angular/router';
+import { filter } from 'rxjs';
+import { Helpers } from '../helpers';
+import { addressHolds, isInAdministrationFrame, pageAddress } from '../pagekind';
+import { MultiTenancy } from './multitenancy';
+import { decodeSegments, removeDuplicates, tenantRoute } from './routing';
+
+/** The one way in which screens change pages. They name targets as seen from the tenant. */
+@Service()
+export class NavigationService {
+  currentUrl?: string;
+  previousUrl?: string;
+  /** The route from which the next `navigateChild` starts. */
+  route?: ActivatedRoute;
+
+  private readonly router = inject(Router);
+  private readonly multiTenancy = inject(MultiTenancy);
+
+  constructor() {
+    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(({ url }) => {
+      this.previousUrl = this.currentUrl;
+      this.currentUrl = url;
+      setTimeout(() => Helpers.block('.bg_global', false), 500);
+    });
+  }
+
+  getPreviousUrl(): string | undefined {
+    return this.previousUrl;
+  }
+
+  /**
+   * Opens a page as the new root. Given `options` stand in for the query parameters. `keepExternal` false marks a
+   * launch from outside the target's module: there the way back leads to the module's home. Resolves with false when
+   * the page could not be opened; it never rejects.
+   */
+  navigate(
+    path: readonly string[],
+    queryParams?: Params | null,
+    options?: NavigationExtras | null,
+    keepExternal = true,
+  ): Promise<boolean> {
+    if (!keepExternal) {
+      localStorage.setItem('url_ext', '');
+      localStorage.setItem('islaunchfromextmodule', 'true');
+    }
+    const { isCompleteVersion, activeModuleName } = this.multiTenancy;
+    // Before the tenant is known only pages of its most common model can be meant.
+    const model = this.multiTenancy.currentDomainModel || 'b2b';
+    const { segments, area } = tenantRoute(path, {
+      address: pageAddress(),
+      isFramedByAdministration: isInAdministrationFrame(),
+      model,
+      mode: localStorage.getItem('mode') || 'admin',
+    });
+    const isHome = area === 'user' && /^(b2b|b2c)\/index$/.test(segments.join('/'));
+    const isOneModule = isHome && isCompleteVersion === 'no' && activeModuleName;
+    return this.open(
+      isOneModule ? [model, activeModuleName] : segments,
+      options ?? { queryParams },
+      area === 'admin',
+    );
+  }
+
+  /** Goes on from `route`, without the tenant's model in front. */
+  async navigateChild(path: readonly string[], queryParams?: Params | null): Promise<boolean> {
+    Helpers.block('.bg_global', true);
+    const segments = decodeSegments(removeDuplicates(path));
+    const isOpen = await this.open(segments, { queryParams, relativeTo: this.route }, addressHolds('/admin'));
+    if (!isOpen) Helpers.block('.bg_global', false);
+    return isOpen;
+  }
+
+  removeDuplicates<T>(list: readonly T[]): T[] {
+    return removeDuplicates(list);
+  }
+
+  private async open(
+    segments: readonly string[],
+    extras: NavigationExtras,
+    isAdmin: boolean,
+  ): Promise<boolean> {
+    const isOpen = await this.router.navigate(segments, extras);
+    // A later navigation that took the place of this one is no failure.
+    if (isOpen !== false || !isAdmin || this.router.currentNavigation()) return isOpen;
+    return this.router.navigate(['admin', 'error'], { ...extras, relativeTo: undefined });
+  }
+}

@@ -1,0 +1,484 @@
+import { inject, Service } from '@angular/core';
+import type { FormGroup } from '@angular/forms';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, type Observable, Subject } from 'rxjs';
+import {
+  AppInfo,
+  Biometrics,
+  CertificateCheck,
+  LiveUpdate,
+  Network,
+  Platform,
+  StoreRating,
+  Windows,
+} from '../../device';
+import { environment } from '../../environments/environment';
+import { bytesOfBase64, textOfBytes } from '../../wire/base64';
+import { guid, randomNumber } from '../../wire/random';
+import * as ApiConstant from '../api/endpoints/index';
+import { ApiService } from '../api/apiservice';
+import { Events } from '../appservices/events';
+import { ModalService } from '../appservices/modal';
+import { AppSessionObject } from '../appsessionobjects/appsessionobject';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { Helpers } from '../helpers';
+import type { AppVersionValidity, DeviceValidityStatus, MenuModuleItem } from '../model/domain';
+import { type DeviceSpec, deviceSpec } from '../pagescripts/devicespec';
+import * as addresses from './addresses';
+import { HandOver } from './handover';
+import { coverMainView, revealMainView, show } from './mainview';
+import { defaultPageRole, type PageRole, pageRole, type RoleRow } from './roles';
+import * as texts from './texts';
+
+/**
+ * What every screen asks: on what does the app run, is it on line, are the tenant's settings there; and the small
+ * helpers that screens share.
+ */
+@Service()
+export class CommonService extends HandOver {
+  private readonly session = inject(AppSessionObject);
+  private readonly store = inject(EncryptedStorage);
+  private readonly api = inject(ApiService);
+  private readonly events = inject(Events);
+  private readonly modal = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+  private readonly device = inject(Platform);
+  private readonly network = inject(Network);
+  private readonly app = inject(AppInfo);
+  private readonly biometrics = inject(Biometrics);
+  private readonly certificates = inject(CertificateCheck);
+  private readonly updates = inject(LiveUpdate);
+  private readonly rating = inject(StoreRating);
+  private readonly windows = inject(Windows);
+
+  browser?: DeviceSpec;
+  /** Short name of the browser, also a style class of the main container. */
+  readonly browserSpecs = { name: deviceSpec.browser.split(' ').at(-1) ?? '' };
+  devicePlatform?: 'iOS' | 'Android' | 'Web Browser';
+  isOnline = false;
+  previousStatus?: 'Online' | 'Offline';
+  /** The app's data folder on a phone. */
+  offlinestoragepath = '';
+  version = '';
+  packageName = '';
+  domainUrl = '';
+  domainProtoCol = '';
+  activeAdminMenuUrl = '';
+  status = false;
+
+  /** True while a screen hands over to another one that will uncover the page itself. */
+  isContinueLoading = false;
+  /** The side menu is folded or hidden. */
+  isMenuHide = false;
+  isFeedbackShown = false;
+  isCompleteVersion = 'yes';
+  /** The reply of `getIpAddress`, or "-" when it could not be had. */
+  ipAddress: { readonly ip: string } | string = '';
+  brProjectLogo?: string;
+  brProjectLogoForTp?: string;
+  brTopLeftLogo?: string;
+
+  private readonly announcements = new Subject<string>();
+  private readonly accomplishmentPoints = new Subject<void>();
+  private isWatchingNetwork = false;
+  private revealing?: ReturnType<typeof setTimeout>;
+
+  /** Texts by which open screens tell each other about the network, the cart and the language. */
+  readonly eventAnnouced$ = this.announcements.asObservable();
+
+  /** Runs again with each header; the network is watched once. */
+  init(): void {
+    this.browser = deviceSpec;
+    const { system } = this.device;
+    this.devicePlatform = system === 'ios' ? 'iOS' : system === 'android' ? 'Android' : 'Web Browser';
+    this.isOnline = !['unknown', 'none'].includes(this.network.type);
+    this.previousStatus ??= this.isOnline ? 'Online' : 'Offline';
+    if (!this.isWatchingNetwork) {
+      this.isWatchingNetwork = true;
+      this.network.onChange((change) => this.networkChanged(change === 'returned'));
+    }
+    this.offlinestoragepath = String(this.store.read('dynamicCSSFolderPath') ?? '');
+    if (this.isMobile()) {
+      void this.readAppPackage();
+    } else {
+      this.version = environment.version;
+      this.packageName = 'v9';
+    }
+  }
+
+  isElectron(): boolean {
+    return navigator.userAgent.includes('Electron');
+  }
+
+  /** The phone app, not a phone's browser. */
+  isMobile(): boolean {
+    return this.device.isPhone && !this.isElectron();
+  }
+
+  /** Off a phone always true. */
+  isOnLine(): boolean {
+    return !this.isMobile() || this.isOnline;
+  }
+
+  onlyforIos(): boolean {
+    return this.isMobile() && this.device.system !== 'android';
+  }
+
+  platform(): string {
+    return this.browserSpecs.name;
+  }
+
+  DeviceDetails(): DeviceSpec | undefined {
+    return this.browser;
+  }
+
+  getVersion(): string {
+    return this.version;
+  }
+
+  /** Uncovers the page, or covers it with a loader. */
+  showMainUI(isShown: boolean): void {
+    clearTimeout(this.revealing);
+    document.querySelector('app-root')?.classList.remove('m-page--loading-non-block');
+    show('#mainloader_afterLogin', false);
+    if (isShown && !this.isContinueLoading) {
+      this.revealing = setTimeout(() => {
+        this.readDomainUrl();
+        revealMainView(this.isCompleteVersion !== 'no');
+      });
+    } else {
+      Helpers.setLoading(false);
+      coverMainView(this.isSignedIn());
+    }
+  }
+
+  /** The tenant's identifier, as soon as its settings are stored and the server client uses them. */
+  async isAppInitialized(): Promise<string> {
+    while (!this.session.text(enAppSession.DomainObject)) {
+      await new Promise((resume) => setTimeout(resume, 100));
+    }
+    const domainId = this.session.text(enAppSession.domainID);
+    await this.switchEnvoirement();
+    return domainId;
+  }
+
+  switchEnvoirement(): Promise<boolean> {
+    return this.api.SwitchEnvoirement(false);
+  }
+
+  eventParam(text: string): void {
+    this.announcements.next(text);
+  }
+
+  changeaccomplishmentpoint(): void {
+    this.accomplishmentPoints.next();
+  }
+
+  watchForaccomplishmentpoint(): Observable<void> {
+    return this.accomplishmentPoints.asObservable();
+  }
+
+  setBackClicked(status: boolean): void {
+    this.status = status;
+  }
+
+  getBackClicked(): boolean {
+    return this.status;
+  }
+
+  async checkForNewVersion(): Promise<AppVersionValidity> {
+    const isPhone = this.isMobile();
+    const system = this.device.system === 'other' ? 'web' : this.device.system;
+    const query = queryOf({
+      VersionCode: isPhone ? await this.app.version() : this.version,
+      BundleID: isPhone ? await this.app.packageId() : this.packageName,
+      PlatformName: isPhone ? system : 'web',
+      Ref_Domain_ID: this.session.text(enAppSession.domainID),
+    });
+    return firstValueFrom(this.api.get<AppVersionValidity>(ApiConstant.common.appVersionValidity + query));
+  }
+
+  /** "update" on the first start of a new version on this phone. */
+  async checkAppVersion(): Promise<'skip' | 'update'> {
+    const version = await this.app.version();
+    const known = localStorage.getItem('currentVersion');
+    localStorage.setItem('currentVersion', version);
+    return known === null || known === version ? 'skip' : 'update';
+  }
+
+  /** Installs a waiting update of the app's pages. */
+  async checkCodePush(): Promise<void> {
+    Helpers.setLoading(true);
+    this.updates.reportSuccessfulStart();
+    try {
+      if (await this.updates.isPending()) {
+        await this.updates.sync((status) => Helpers.setLoading(!['installed', 'error'].includes(status)));
+        return;
+      }
+    } catch {
+      // The app goes on with the version that it has.
+    }
+    Helpers.setLoading(false);
+  }
+
+  async appRatingOnPlaystore(): Promise<void> {
+    const { offerStoreRating } = await import('./storerating');
+    await offerStoreRating(this.app, this.rating, this.windows).catch(() => undefined);
+  }
+
+  /** Rejects with false where there is none. */
+  async isfingerprintAvailable(): Promise<true> {
+    try {
+      await this.biometrics.available();
+    } catch {
+      throw false;
+    }
+    return true;
+  }
+
+  /** Resolves and rejects with texts that callers compare. */
+  async loginbyfingerprint(): Promise<string> {
+    await this.isfingerprintAvailable().catch(() => {
+      throw 'Fingerprint or Face Auth is not available';
+    });
+    const prompt = {
+      title: 'Biometric Authentication',
+      description: 'Please authenticate',
+      fallback: 'Use Backup',
+    };
+    await this.biometrics.verify(prompt).catch(() => {
+      throw 'Fingerprint/Face was not successfully verified';
+    });
+    return 'Fingerprint/Face was successfully verified';
+  }
+
+  /** "CONNECTION_SECURE", or the text of what went wrong. */
+  sslCertificateChecker(fingerprint: string): Promise<string> {
+    return this.certificates.check(environment.apibaseURL, fingerprint).catch(String);
+  }
+
+  checkDeviceValidity(
+    domainId: string,
+    deviceId: string,
+    userCode: string,
+  ): Observable<DeviceValidityStatus> {
+    const query = queryOf({ deviceID: deviceId, domainID: domainId, userCode });
+    return this.api.get(ApiConstant.common.deviceValidity + query);
+  }
+
+  /** The server's current value of one tenant setting. */
+  DomainSwitchValue(domainId: string, key: string): Observable<{ readonly SwitchOptions: string }[]> {
+    return this.api.get(
+      `${ApiConstant.multitenancy.domainSwitchValue}/${key}${queryOf({ DomainID: domainId })}`,
+    );
+  }
+
+  checkForThirdParty(name: string): Observable<{ readonly logoUrl: string }[] | null> {
+    const query = queryOf({ DoaminID: this.api.DomainID, ThirdParty: name });
+    return this.api.get(ApiConstant.b2cThirdParty.isThirdParty + query);
+  }
+
+  getUserModule(domainId: string): Observable<MenuModuleItem[]> {
+    return this.api.get(ApiConstant.common.userModule + queryOf({ DomainID: domainId }));
+  }
+
+  getAdminModule(domainId: string): Observable<MenuModuleItem[]> {
+    return this.api.get(ApiConstant.common.adminModule + queryOf({ DomainID: domainId }));
+  }
+
+  getSearchHistory<T>(domainId: string): Observable<T[]> {
+    return this.api.get(
+      ApiConstant.common.MostSearchedText + queryOf({ DomianID: domainId, SearchedBy: "''" }),
+    );
+  }
+
+  getUserMenuRoles(domainId: string, pageId: string): Observable<RoleRow[]> {
+    const query = queryOf({ DomainID: domainId, PageID: pageId });
+    return this.api.get(ApiConstant.rightsManagement.UserFieldLevelRights + query);
+  }
+
+  getIpAddress(): Observable<{ readonly ip: string }> {
+    return this.api.getExternal(environment.ipifyUrl);
+  }
+
+  /** A parameter of the given address, or of the page's own. */
+  getQueryStringValue(key: string, address = ''): string {
+    return addresses.queryValue(key, address || location.search);
+  }
+
+  getProcessedUrl(base: string, path: string): string {
+    return addresses.processedUrl(base, path);
+  }
+
+  getThumbnailUrl(value: string | null | undefined): string {
+    return addresses.thumbnailUrl(value, this);
+  }
+
+  /** The file's copy on the phone while it is off line. */
+  pathbind(address: string, folder: string): string {
+    if (this.isOnLine()) return address;
+    const name = this.getFileNameFromPath(this.downloadUrlPrepare(address)).replace(/\s/g, '');
+    return `${this.offlinestoragepath}${folder}/${name}`;
+  }
+
+  downloadUrlPrepare(path: string): string {
+    return addresses.downloadUrl(path);
+  }
+
+  getFileNameFromPath(path: string): string {
+    return addresses.fileNameFromPath(path);
+  }
+
+  getMIMEtype(extension: string): string | undefined {
+    return addresses.contentType(extension);
+  }
+
+  /** Opens the value where the tenant's server hides its addresses; the record keeps the result. */
+  async decryptUrl(record: { Value: string }): Promise<string> {
+    record.Value = await this.decryptUrlString(record.Value);
+    return record.Value;
+  }
+
+  async decryptUrlString(value: string): Promise<string> {
+    const [setting] = await this.session.getDomainSetting('rbtEncryptedurlinresponse');
+    if (setting.SwitchValue !== 'Yes') return value;
+    return [1, 2, 3].reduce((text) => textOfBytes(bytesOfBase64(text)), value);
+  }
+
+  getUrl(address: string): string {
+    return addresses.repairedUrl(address);
+  }
+
+  /** "active" for the menu entry of the open page. */
+  getActiveClass(modelPath: string, entryPath: string): string {
+    const isActive = addresses.isActiveEntry(
+      modelPath,
+      entryPath,
+      location.pathname,
+      this.activeAdminMenuUrl,
+    );
+    return isActive ? 'active' : '';
+  }
+
+  setActiveAdminMenu(address: string): void {
+    this.activeAdminMenuUrl = address;
+  }
+
+  async processedRolesObj(rows: readonly RoleRow[]): Promise<PageRole> {
+    try {
+      return pageRole(rows);
+    } catch {
+      throw 'Error While Processing !!';
+    }
+  }
+
+  getDefaultPageRole(): PageRole {
+    return defaultPageRole;
+  }
+
+  maskMobileNO(keepStart: number, keepEnd: number, text: string): string {
+    return texts.maskedNumber(keepStart, keepEnd, text);
+  }
+
+  /** From 100000 to 999998. */
+  randomNumber(): number {
+    return Math.min(randomNumber(6), 999_998);
+  }
+
+  guid(): string {
+    return guid();
+  }
+
+  joinArray<T>(...lists: readonly (readonly T[])[]): T[] {
+    return lists.flat() as T[];
+  }
+
+  generatePaddingData(text: string, count: number): string {
+    return text.repeat(count);
+  }
+
+  padStartData(text: string, width: number, fill: string): string {
+    return fill.repeat(Math.max(width - text.length, 0)) + text;
+  }
+
+  getCurrentDateTime(): string {
+    return texts.utcDateTime(new Date());
+  }
+
+  showPrice(price?: string | null): string {
+    return texts.priceMarkup(price);
+  }
+
+  /** Closes every open dialog but the session's warning, which needs its answer. */
+  closeModalBackDrop(): void {
+    for (const dialog of document.querySelectorAll<HTMLDialogElement>('dialog[open]')) {
+      if (dialog.id !== 'session-timeout-dialog') dialog.close();
+    }
+  }
+
+  scroller(elementId: string, offset = 0, duration = 1000): void {
+    setTimeout(async () => {
+      const { scrollPageTo } = await import('./scrolling');
+      scrollPageTo(elementId, offset, duration);
+    }, 50);
+  }
+
+  markFormGroupTouched(form: FormGroup): void {
+    form.markAllAsTouched();
+  }
+
+  getDropDownText<T>(value: unknown, list: readonly T[], field: keyof T): T | undefined {
+    return list.find((entry) => String(entry[field]) === String(value));
+  }
+
+  emailopen(address: string): void {
+    this.windows.composeMail(address, '');
+  }
+
+  async measureConnectionSpeed(): Promise<void> {
+    const { measureConnectionSpeed } = await import('./connectionspeed');
+    await measureConnectionSpeed();
+  }
+
+  private networkChanged(isOnline: boolean): void {
+    const isNews = this.previousStatus === (isOnline ? 'Offline' : 'Online') && this.isMobile();
+    this.isOnline = isOnline;
+    this.previousStatus = isOnline ? 'Online' : 'Offline';
+    if (!isNews) return;
+    if (isOnline) {
+      this.modal.success(this.translate.instant('YOUAREONLINE'));
+      this.events.publish('network:online');
+      this.eventParam('sync VorodeLocal Data');
+    } else {
+      this.modal.error(this.translate.instant('YOUAREOFFLINE'));
+      this.events.publish('network:offline');
+      this.eventParam('Internet Off');
+    }
+  }
+
+  private async readAppPackage(): Promise<void> {
+    this.version = await this.app.version();
+    this.packageName = await this.app.packageId();
+  }
+
+  private isSignedIn(): boolean {
+    return ['true', '1'].includes(this.session.text(enAppSession.hasLoggedIn));
+  }
+
+  private readDomainUrl(): void {
+    if (this.isSignedIn()) {
+      this.domainUrl = this.session.text(enAppSession.domainUrl);
+      this.domainProtoCol = this.session.text(enAppSession.domainProtoCol);
+    } else {
+      const isLocal = !this.isMobile() && location.hostname.includes('localhost');
+      this.domainUrl = isLocal ? environment.appDomainbaseURL : location.origin;
+      this.domainProtoCol = `${this.domainUrl.split('/')[0]}//`;
+    }
+  }
+}
+
+function queryOf(values: Readonly<Record<string, string>>): string {
+  const pairs = Object.entries(values).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+  return `?${pairs.join('&')}`;
+}
