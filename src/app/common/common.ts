@@ -458,8 +458,8 @@ export class CommonService extends HandOver {
   }
 
   private async readAppPackage(): Promise<void> {
-    this.version = await this.app.version();
-    this.packageName = await this.app.packageId();
+    this.version = await this.app.version().catch(() => environment.version);
+    this.packageName = await this.app.packageId().catch(() => '');
   }
 
   private isSignedIn(): boolean {
