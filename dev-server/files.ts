@@ -5,6 +5,7 @@ import { brotliCompress, constants, gzip } from 'node:zlib';
 import { promisify } from 'node:util';
 import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { drawCertificate, findCertificate } from './certificates.ts';
 import { courseFile, coursePackage } from './packages.ts';
 import { documentViewer, harbourGuide, maintenancePage, portalPage } from './pages.ts';
 import { logo, mark, themeFiles, themePackage } from './themes.ts';
@@ -60,6 +61,11 @@ export async function addFiles(
       .send((request.params as { file: string }).file === 'logo.svg' ? logo(tenant) : mark(tenant));
   });
 
+  app.get('/favicon.ico', (request, reply) => {
+    const tenant = tenantOf(request);
+    return tenant ? reply.type('image/svg+xml').send(mark(tenant)) : missing(reply);
+  });
+
   app.get(String.raw`/courses/:course(^\d+).zip`, async (request, reply) => {
     const content = await coursePackage(Number((request.params as { course: string }).course));
     return content ? reply.type('application/zip').send(Buffer.from(content)) : missing(reply);
@@ -87,7 +93,14 @@ export async function addFiles(
     reply.sendFile((request.params as { '*': string })['*'], join(here, 'pictures')),
   );
 
-  app.get('/video-host/video/:name', (_request, reply) => sendPage(reply, videoPlayerPage));
+  app.get('/certificates/:name', (request, reply) => {
+    const certificate = findCertificate(world, (request.params as { name: string }).name);
+    return certificate ? reply.type('application/pdf').send(drawCertificate(certificate)) : missing(reply);
+  });
+
+  app.get('/video-host/video/:name', (request, reply) =>
+    sendPage(reply, videoPlayerPage((request.params as { name: string }).name)),
+  );
   app.get('/video-site/embed/:name', (request, reply) =>
     sendPage(reply, videoPage((request.params as { name: string }).name)),
   );

@@ -1,8 +1,9 @@
+import { keepCertificate } from './certificates.ts';
 import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
 import { launchOf, packageOf, pictureOf, ratings, totalSeconds } from './courses.ts';
 import type { PathSeed, StepSeed } from './seed/catalogue.ts';
 import { dayText, daysFromToday, durationText, momentText } from './times.ts';
-import { catalogueOf, progressOf } from './world.ts';
+import { catalogueOf, fullName, progressOf } from './world.ts';
 
 export const learningPathCalls: Calls = {
   'GET v1/LearningPath/Assigned': forLearner((call) =>
@@ -23,7 +24,16 @@ export const learningPathCalls: Calls = {
   'GET v1/CertificatesDetails/ShowCertificateList': forLearner((call) =>
     catalogueOf(call.tenant)
       .paths.filter((path) => path.certificate && percentageOf(call, path) === 100)
-      .map(({ id }) => ({ ref_Course_id: id, CertificateUrl: `/certificates/path-${id}.pdf` })),
+      .map(({ id, name }) => ({
+        ref_Course_id: id,
+        CertificateUrl: keepCertificate(call.world, {
+          organisation: call.tenant.name,
+          learner: fullName(call.learner),
+          subject: name,
+          date: dayText(new Date()),
+          score: '',
+        }),
+      })),
   ),
 };
 

@@ -2,6 +2,7 @@ import multipart from '@fastify/multipart';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { Fields, Refusal, type Calls, type Entry } from './calls.ts';
 import { addControl, apiRoot, followRules, logRequest, readable, type Control } from './control.ts';
+import { certificateCalls } from './certificates.ts';
 import { courseCalls } from './courses.ts';
 import { domainCalls } from './domain.ts';
 import { feedbackCalls } from './feedback.ts';
@@ -21,6 +22,7 @@ const calls: Calls = {
   ...scormCalls,
   ...learningPathCalls,
   ...notificationCalls,
+  ...certificateCalls,
   ...feedbackCalls,
   ...logCalls,
 };

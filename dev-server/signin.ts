@@ -2,7 +2,7 @@ import { createHash, randomInt } from 'node:crypto';
 import { settings } from '../src/environments/settings.ts';
 import { decryptField, encryptField, fieldKey } from '../src/wire/ciphers.ts';
 import { forLearner, Refusal, signed, withKey, type Call, type Calls } from './calls.ts';
-import { findLearner, type Learner, type Tenant, type World } from './world.ts';
+import { findLearner, fullName, type Learner, type Tenant, type World } from './world.ts';
 
 const minute = 60_000;
 const validFor = 10 * minute;
@@ -130,7 +130,7 @@ function sessionOf(learner: Learner) {
     id: learner.id,
     UserCode: learner.userCode,
     Salutation: '',
-    full_name: `${learner.firstName} ${learner.lastName}`,
+    full_name: fullName(learner),
     FirstName: learner.firstName,
     MiddleName: '',
     LastName: learner.lastName,

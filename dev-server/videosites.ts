@@ -4,7 +4,7 @@ import { escapeHtml, page } from './pages.ts';
  * Stands in for the player of an outside film host. It understands and sends the messages that such a frame
  * exchanges with the page around it: {method, value} in and out, {event, data} out.
  */
-export const videoPlayerPage = `<!doctype html>
+export const videoPlayerPage = (name: string) => `<!doctype html>
 <html lang="en">
 <head>
 <meta charset="utf-8">
@@ -12,7 +12,7 @@ export const videoPlayerPage = `<!doctype html>
 <style>html, body { margin: 0; height: 100%; background: #000; } video { width: 100%; height: 100%; }</style>
 </head>
 <body>
-<video src="/media/lights-on-the-water.mp4" playsinline preload="auto"></video>
+<video src="/media/${encodeURIComponent(name)}.mp4" playsinline preload="auto"></video>
 <script>
 const film = document.querySelector('video');
 film.controls = new URLSearchParams(location.search).get('controls') !== '0';
@@ -47,5 +47,5 @@ film.addEventListener('loadedmetadata', () => tell({ event: 'ready' }));
 export const videoPage = (name: string) =>
   page(
     name.replaceAll('-', ' ').replace(/^./, (first) => first.toUpperCase()),
-    `<video src="/media/lights-on-the-water.mp4" controls playsinline style="width:100%;border-radius:10px" aria-label="${escapeHtml(name)}"></video>`,
+    `<video src="/media/${encodeURIComponent(name)}.mp4" controls playsinline style="width:100%;border-radius:10px" aria-label="${escapeHtml(name)}"></video>`,
   );

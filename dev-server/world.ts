@@ -175,6 +175,8 @@ export function findLearner(world: World, tenant: Tenant, name: string): Learner
   );
 }
 
+export const fullName = ({ firstName, lastName }: Learner) => `${firstName} ${lastName}`;
+
 export function nextNumber(world: World): number {
   return ++world.lastNumber;
 }

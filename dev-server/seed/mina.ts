@@ -40,7 +40,7 @@ export const mina: Catalogue = {
       topic: 2,
       name: 'الترحيب بالضيف',
       text: 'عشر ثوانٍ عند السلم تحدد حكاية اليوم.',
-      play: { type: 'Video Course', file: 'lights-on-the-water.mp4' },
+      play: { type: 'Video Course', file: 'first-impressions.mp4' },
       minutes: 1,
       level: 'Beginner',
     },

@@ -53,6 +53,7 @@ fetch(`${courseFolder()}course.json`).then((reply) => reply.json()).then((course
 
   const question = ([ask, right, ...others]) => {
     const options = [right, ...others].sort();
+    const hint = Object.assign(element('p', text.again, 'note'), { hidden: true });
     find('next').hidden = true;
     return [
       element('h1', ask),
@@ -60,13 +61,15 @@ fetch(`${courseFolder()}course.json`).then((reply) => reply.json()).then((course
         const button = element('button', option, 'option');
         button.onclick = () => {
           button.dataset.right = option === right ? 'yes' : 'no';
-          if (option === right) find('next').hidden = false;
-          else if (!button.disabled) wrong++;
           button.disabled = true;
+          hint.hidden = option === right;
+          if (option === right) find('next').hidden = false;
+          else wrong++;
           keep();
         };
         return button;
       }),
+      hint,
     ];
   };
   const show = () => {
