@@ -1,0 +1,60 @@
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component, inject } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { type CanActivateFn, provideRouter, Router } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Platform, provideDevice } from '../../device';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { MultiTenancy } from '../appservices/multitenancy';
+import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { AppGuard, AuthGuard } from './guards';
+
+@Component({ template: '' })
+class Page {}
+
+const visitor: CanActivateFn = (route, state) => inject(AppGuard).canActivate(route, state);
+const learner: CanActivateFn = (route, state) => inject(AuthGuard).canActivate(route, state);
+
+async function landing(asked: string, tenant: Partial<MultiTenancy>, session: Record<string, unknown> = {}) {
+  localStorage.clear();
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideTranslateService(),
+      provideDevice(),
+      { provide: Platform, useValue: { isPhone: session['phone'] ?? false } },
+      provideRouter([
+        { path: 'login', component: Page, canActivate: [visitor] },
+        { path: 'b2b/:module', component: Page, canActivate: [learner] },
+        { path: '**', component: Page },
+      ]),
+    ],
+  });
+  const store = TestBed.inject(EncryptedStorage);
+  for (const [key, value] of Object.entries(session))
+    if (key in enAppSession) store.set(enAppSession[key as keyof typeof enAppSession], value);
+  const tenancy = TestBed.inject(MultiTenancy);
+  const router = TestBed.inject(Router);
+  await router.navigateByUrl(asked);
+  const waiting = router.url;
+  Object.assign(tenancy, { currentDomainModel: 'b2b' }, tenant);
+  await vi.waitFor(() => expect(router.url).not.toBe(waiting));
+  return decodeURIComponent(router.url);
+}
+
+const signedIn = { hasLoggedIn: true, userModule: '[{"path":"/vorode/topics"},{"path":"/library"}]' };
+
+it.each([
+  ['/b2b/vorode?a=1', {}, {}, '/login?returnUrl=/b2b/vorode?a=1&q=redirect'],
+  ['/login', {}, {}, '/login?q=redirect'],
+  ['/b2b/vorode', { loginJourny: 'without login' }, {}, '/listcatalogue'],
+  ['/login', { loginJourny: 'without login' }, { isFromCart: '/home' }, '/login?q=redirect'],
+  ['/b2b/index', { currentDomainModel: 'b2c' }, {}, '/b2chome?returnUrl=/b2c/index'],
+  ['/b2b/vorode', { currentDomainModel: 'coaching' }, {}, '/coaching/splash?returnUrl=/coaching/index'],
+  ['/login', {}, signedIn, '/b2b/vorode'],
+  ['/login', { currentDomainModel: 'b2c' }, signedIn, '/b2c/index'],
+])('leads from %s (%o) with %o to %s', async (asked, tenant, session, end) => {
+  expect(await landing(asked, tenant, session)).toBe(end);
+});

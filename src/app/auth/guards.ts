@@ -1,0 +1,170 @@
+import { inject, Service } from '@angular/core';
+import { type ActivatedRouteSnapshot, Router, type RouterStateSnapshot } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { Platform } from '../../device';
+import { AppSessionObject } from '../appsessionobjects/appsessionobject';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { MultiTenancy } from '../appservices/multitenancy';
+import { CommonService } from '../common/common';
+import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import type { MenuModuleItem } from '../model/domain';
+
+/** Where visitors and learners go instead of the page that is not theirs; known once the tenant is. */
+@Service()
+class Doors {
+  private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly _appSessionObject = inject(AppSessionObject);
+  readonly router = inject(Router);
+
+  get isSignedIn(): boolean {
+    return this._appSessionObject.text(enAppSession.hasLoggedIn) === 'true';
+  }
+
+  get model(): string {
+    return this._multiTenancy.currentDomainModel;
+  }
+
+  get isWithoutLogin(): boolean {
+    return this._multiTenancy.loginJourny === 'without login';
+  }
+
+  async tenantKnown(): Promise<void> {
+    while (!this.model) await new Promise((done) => setTimeout(done, 10));
+  }
+}
+
+/** Lets learners into the signed-in area and shows everybody else the way in. */
+@Service()
+export class AuthGuard {
+  private readonly doors = inject(Doors);
+  private readonly _encryptedStorage = inject(EncryptedStorage);
+
+  canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
+    if (this.doors.isSignedIn) return true;
+    void this.sendAway(decoded(url));
+    return false;
+  }
+
+  canActivateChild(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): boolean {
+    return this.canActivate(route, state);
+  }
+
+  private async sendAway(asked: string): Promise<void> {
+    await this.doors.tenantKnown();
+    const { router, model, isWithoutLogin } = this.doors;
+    if (model === 'b2c') {
+      const returnUrl = asked === '/b2b/index' ? '/b2c/index' : asked;
+      localStorage.setItem('b2creturnurl', this._encryptedStorage.encrypt(returnUrl));
+      await router.navigate(['/b2chome'], { queryParams: { returnUrl: encodeURI(returnUrl) } });
+    } else if (model === 'coaching') {
+      await router.navigate(['/', model, 'splash'], { queryParams: { returnUrl: '/coaching/index' } });
+    } else if (isWithoutLogin) {
+      await router.navigate(['/listcatalogue']);
+    } else {
+      await router.navigate(['/login'], { queryParams: { returnUrl: asked, q: 'redirect' } });
+    }
+  }
+}
+
+/** Shows the entry pages to visitors only; a learner who is signed in goes on to the home module. */
+@Service()
+export class AppGuard {
+  private readonly doors = inject(Doors);
+  private readonly platform = inject(Platform);
+  private readonly _appSessionObject = inject(AppSessionObject);
+  private readonly _commonService = inject(CommonService);
+
+  canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
+    if (!this.doors.isSignedIn) return this.admitVisitor(decoded(url), ['/shoppingcart', '/home']);
+    void this.sendHome();
+    return false;
+  }
+
+  canActivateChild(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
+    if (!this.doors.isSignedIn) return this.admitVisitor(decoded(url), []);
+    void this.doors.tenantKnown().then(() => this.doors.router.navigate(['/', this.doors.model, 'index']));
+    return false;
+  }
+
+  /** The path of the learner's first module; it begins with "/". */
+  async getDefaultUrl(): Promise<string> {
+    const stored = this._appSessionObject.text(enAppSession.userModule);
+    const modules = parsed(stored) ?? (await this.freshModules());
+    return modules[0]?.path ?? '/index';
+  }
+
+  private async freshModules(): Promise<readonly MenuModuleItem[]> {
+    const domainId = this._appSessionObject.text(enAppSession.domainID);
+    return firstValueFrom(this._commonService.getUserModule(domainId)).catch(() => []);
+  }
+
+  private admitVisitor(asked: string, cartPages: readonly string[]): boolean {
+    const isInvited = asked.includes('q=redirect');
+    void this.sendToSignIn(asked, isInvited, cartPages);
+    return isInvited;
+  }
+
+  private async sendToSignIn(asked: string, isInvited: boolean, cartPages: readonly string[]): Promise<void> {
+    await this.doors.tenantKnown();
+    const { router, model, isWithoutLogin } = this.doors;
+    const comesFromCart = cartPages.includes(this._appSessionObject.text(enAppSession.isFromCart));
+    if (model === 'b2c') {
+      if (asked !== '/b2chome') await router.navigate(['/b2chome']);
+    } else if (model === 'coaching') {
+      await router.navigate(['/', model, 'splash']);
+    } else if (isWithoutLogin && !comesFromCart) {
+      await router.navigate(['/listcatalogue']);
+    } else if (!isInvited) {
+      await router.navigate(['/login'], { queryParams: { q: 'redirect' } });
+    }
+  }
+
+  private async sendHome(): Promise<void> {
+    const asksForFinger =
+      this.platform.isPhone &&
+      this._appSessionObject.text(enAppSession.IsAutoLoginbyfingerprintAllow) === 'true';
+    if (asksForFinger && !(await this.isTheLearner())) return this.platform.exitApp();
+    await this.doors.tenantKnown();
+    await this.doors.router.navigate(['/', this.doors.model, await this.homeModule()]);
+  }
+
+  /** A phone without a reader lets the learner in; a finger that is not the learner's does not. */
+  private async isTheLearner(): Promise<boolean> {
+    try {
+      await this._commonService.loginbyfingerprint();
+      return true;
+    } catch (answer) {
+      return answer === 'Fingerprint or Face Auth is not available';
+    }
+  }
+
+  private async homeModule(): Promise<string> {
+    const { model } = this.doors;
+    const isOffline = this.platform.isPhone && !this._commonService.isOnLine();
+    if (model === 'b2c') return isOffline ? 'learningpath' : 'index';
+    if (model === 'coaching') return 'index';
+    if (isOffline) return 'vorode';
+    if (this.platform.isPhone) {
+      const [{ SwitchValue }] = await this._appSessionObject.getDomainSetting('rbtInterface');
+      if (SwitchValue === 'LXP') return 'home';
+    }
+    return (await this.getDefaultUrl()).split('/')[1];
+  }
+}
+
+function parsed(modules: string): readonly MenuModuleItem[] | undefined {
+  try {
+    const list = JSON.parse(modules) as readonly MenuModuleItem[];
+    return list.length > 0 ? list : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function decoded(url: string): string {
+  try {
+    return decodeURIComponent(url);
+  } catch {
+    return url;
+  }
+}
