@@ -3,6 +3,9 @@ import type { Course, Position } from './course.ts';
 /** One "0" or "1" for each screen, by module, topic and screen. */
 export type Flags = string[][][];
 
+const FLAG = /^[01]$/;
+const TOPIC_FLAGS = /^[01]?(,[01]?)*$/;
+
 /** What the host keeps of a visit, read back at the next launch. */
 export interface StoredProgress {
   position: Omit<Position, 'assessment'>;
@@ -44,7 +47,7 @@ export function matchingFlags(stored: string, course: Flags): Flags | undefined 
     const found = topics.map((screens, t) => {
       if (parts[t] === '' && screens.length === 1) return screens;
       const entries = parts[t].split(',');
-      const fits = entries.length === screens.length && entries.every(({ length }) => length === 1);
+      const fits = entries.length === screens.length && entries.every((flag) => FLAG.test(flag));
       return fits ? entries : undefined;
     });
     return found.every((screens) => screens !== undefined) ? found : undefined;
@@ -54,7 +57,7 @@ export function matchingFlags(stored: string, course: Flags): Flags | undefined 
 
 /**
  * Stored flags laid over a course that has changed since. A screen added to a topic that the learner knows
- * counts as done; a topic or module that is new counts as not done.
+ * counts as done; a topic or module that is new, or whose flags are unreadable, counts as not done.
  */
 export function mergedFlags(stored: string, course: Flags): Flags {
   const text = stored.split('~')[0];
@@ -63,7 +66,7 @@ export function mergedFlags(stored: string, course: Flags): Flags {
   return course.map((topics, m) =>
     topics.map((screens, t) => {
       const topic = modules[m]?.[t];
-      if (!topic) return screens;
+      if (!topic || !TOPIC_FLAGS.test(topic)) return screens;
       const entries = topic.split(',');
       return screens.map((_, s) => entries[s] || '1');
     }),
