@@ -245,6 +245,7 @@ function registerEvents(): void {
   relisten(document.body, 'keydown', ({ key }) => {
     if (key === 'Escape' && isPanelOpen()) closePanels();
   });
+  setHoverImage('.homeIcon', 'home.svg', 'home_white.svg');
   registerSoundSwitch();
 
   relisten(window, 'beforeunload', exitLMS);

@@ -58,6 +58,24 @@ function updateProgressBar(current: number, total: number, audio: HTMLAudioEleme
   }
   const percent = Math.round((current / total) * 100);
   if (Number.isFinite(percent)) setStyle('.timeBar', { width: `${percent}%`, transition: 'all 1s linear' });
+  setText('#startfile span', timeConvertSecToTime(Math.floor(current)));
+  setText('#endfile span', timeConvertSecToTime(Math.floor(total) || 0));
+}
+
+function timeConvertSecToTime(seconds: number): string {
+  return Rules.playTime(seconds);
+}
+
+/** Counts the file that the narration element holds as heard. */
+function markCompleteAudioTrack(audio: HTMLAudioElement): void {
+  const file = audio.src.split('/').at(-1);
+  for (const track of currTotalDurationArr) if (track[2] === file) track[1] = 1;
+  const heard = currTotalDurationArr.filter(([, done]) => done === 1);
+  updateSlider(Math.round((totalSeconds(heard) / totalSeconds(currTotalDurationArr)) * 100));
+}
+
+function updateSlider(percent: number): void {
+  setStyle('.timeBar', { width: `${Math.min(percent, 100)}%` });
 }
 
 function totalSeconds(files: typeof currTotalDurationArr): number {

@@ -108,6 +108,10 @@ function renderTopic(): void {
   saveProgress();
 }
 
+function reloadCurrentScreen(): void {
+  renderTopic();
+}
+
 /** What the flags say about the screen just shown, its topic and its module. */
 function recordCompletion(): void {
   const { module, topic, screen } = USERSTATE;
