@@ -37,6 +37,7 @@ export abstract class PushKit {
 export abstract class PhoneTracker {
   abstract start(id: string): Promise<void>;
   abstract screen(title: string): Promise<void>;
+  /** Names the learner, whose uncaught errors the tracker then reports too. */
   abstract user(id: string): Promise<void>;
   abstract event(category: string, action: string, label: string): Promise<void>;
   abstract timing(category: string, milliseconds: number, variable: string, label: string): Promise<void>;
