@@ -1,0 +1,77 @@
+import { inject, injectAsync, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { DeviceInfo } from '../../../device';
+import * as ApiConstant from '../../api/endpoints/index';
+import { ApiService } from '../../api/apiservice';
+import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { CommonService } from '../../common/common';
+import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
+import { deviceSpec } from '../../pagescripts/devicespec';
+
+const retriesPerRun = 3;
+
+/** Tells the server on which device the learner signs in or out. */
+@Service()
+export class DeviceRegistration {
+  private readonly _apiService = inject(ApiService);
+  private readonly _appSessionObject = inject(AppSessionObject);
+  private readonly _commonService = inject(CommonService);
+  private readonly _encryptedStorage = inject(EncryptedStorage);
+  private readonly device = inject(DeviceInfo);
+  private readonly engagement = injectAsync(() => import('./engagement').then((file) => file.Engagement));
+  private cntRetryForDeviceInfo = 0;
+
+  /** "LOGIN" is sent once for each sign-in, "LOGOUT" each time. */
+  async setDeviceInfo(flag: string): Promise<void> {
+    const session = this._appSessionObject;
+    const isSignOut = flag.toUpperCase() === 'LOGOUT';
+    if (isSignOut || session.text(enAppSession.isDeviceInfoSet) !== 'yes') {
+      const domainId = encodeURIComponent(session.text(enAppSession.domainID));
+      const communicationCode = encodeURIComponent(session.text(enAppSession.UCMMCode));
+      const path = `${ApiConstant.logging.setDeviceInfo}${domainId}&UCMM_Code=${communicationCode}`;
+      void this.send(path, this.record(flag), isSignOut);
+    }
+    const [model] = await session.getDomainSetting('rbtBusinessModel');
+    if (this._commonService.isMobile() && model.SwitchValue.toLowerCase() === 'b2c') {
+      (await this.engagement()).visitID();
+    }
+  }
+
+  private record(Flag: string) {
+    const { device, _appSessionObject: session } = this;
+    const User_Id = session.text(enAppSession.id);
+    const Ref_Domain_Id = session.text(enAppSession.domainID);
+    const substitute = `${deviceSpec.browser}${User_Id}${Ref_Domain_Id}${deviceSpec.osVersion}`;
+    return {
+      PlayerId: session.text(enAppSession.playerId) || null,
+      User_Id,
+      Device_name: device.model || 'Web',
+      OS_Version: device.osVersion || `${deviceSpec.os} version: ${deviceSpec.osVersion}`,
+      Country: session.text(enAppSession.CountryName),
+      Mobile_No: session.text(enAppSession.MobileNumber),
+      ApplicationVersion: this._commonService.getVersion(),
+      Device_UdId: device.uuid || substitute,
+      Cordova_Version: device.containerVersion || deviceSpec.osVersion,
+      ImEI_No: device.serial || substitute,
+      Ref_Domain_Id,
+      Flag,
+    };
+  }
+
+  /** Starts one turn later: the sign-out that asked for it has then cleared the session. */
+  private async send(path: string, record: object, isSignOut: boolean): Promise<void> {
+    const mark = (isSent: 'yes' | 'no') => this._encryptedStorage.set(enAppSession.isDeviceInfoSet, isSent);
+    if (!isSignOut) mark('yes');
+    await new Promise((resume) => setTimeout(resume));
+    try {
+      await firstValueFrom(this._apiService.post(path, record), { defaultValue: null });
+      if (isSignOut) mark('no');
+    } catch {
+      mark('no');
+      if (this.cntRetryForDeviceInfo === retriesPerRun) return;
+      this.cntRetryForDeviceInfo++;
+      await this.send(path, record, isSignOut);
+    }
+  }
+}
