@@ -112,12 +112,6 @@ export const domainCalls: Calls = {
       : [{ ccresponse: 'Invalid Coupon Code', couponCode: '', logo: '' }],
   ),
   'GET Admin/AuthorityManagement/UserFieldLevelRights': signed(() => []),
-  'GET v2/Shared/MostSearchedText': forLearner(() => [
-    {
-      UserMostSearchedText: ' #| cold chain #| exits',
-      DomainMostSearchedText: ' #| tide table #| allergens #| rota',
-    },
-  ]),
   'GET v1/Organisation/MasterData': signed(({ query }) => masterData(query.text('MasterName'))),
   'GET v1/Organisation/Masterdata': signed(({ query }) => masterData(query.text('MasterName'))),
   'GET Admin/MasterManagement/RegistrationFieldConfiguration': signed(() => []),

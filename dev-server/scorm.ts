@@ -1,7 +1,7 @@
-import { forLearner, Refusal, type Calls } from './calls.ts';
+import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
 import { addSession, progressFor, raiseStatus, statusNamed, totalSeconds } from './courses.ts';
 import { durationText, momentText, secondsOf } from './times.ts';
-import { catalogueOf, nextNumber, progressOf } from './world.ts';
+import { catalogueOf, nextNumber, progressOf, type Progress } from './world.ts';
 
 const statusForPackages = {
   NOTSTARTED: 'not attempted',
@@ -49,42 +49,39 @@ export const scormCalls: Calls = {
       Object.entries(values).map(([name, value]) => [name, String(value ?? '')]),
     );
 
-    const status = statusNamed(texts['cmi.core.lesson_status'] ?? '');
-    const score = texts['cmi.core.score.raw'] ?? '';
-    const wasCompleted = progress.status.endsWith('Completed');
-    raiseStatus(progress, status === 'NOTSTARTED' ? 'In Progress' : status);
-    if (score !== '' && !(wasCompleted && Number(score) < Number(progress.score))) progress.score = score;
-    addSession(progress, String(attempt), secondsOf(texts['cmi.core.session_time'] ?? ''));
+    const isNewest = attempt >= progress.attempt;
+    takeIn(progress, String(attempt), texts['cmi.core.session_time'] ?? '', texts, isNewest);
+    if (isNewest) progress.attempt = attempt;
     progress.assessmentAttempts = Math.max(progress.assessmentAttempts, body.number('assessmentAttempts'));
-    if (attempt >= progress.attempt) Object.assign(progress, { attempt, values: texts });
   }),
   'POST v1/Scorm/Parameter': forLearner(({ body }) => {
     body.text('parameter');
     return [{ ErrorCode: '0' }];
   }),
 
-  'GET v1/Scorm/OfflineInitialize': forLearner(({ world, tenant, learner }) =>
-    catalogueOf(tenant)
-      .courses.filter(({ play }) => play.type === 'SCORM Course' || play.type === 'Microlearning Course')
-      .map(({ id }) => {
-        const progress = progressOf(world, learner.id, id);
-        return {
-          courseID: id,
-          userID: learner.id,
-          communicationID: progress.attempt,
-          cmiID: learner.id * 10_000 + id,
-          LessonStatus: statusForPackages[progress.status],
-          LessonLocation: progress.values['cmi.core.lesson_location'] ?? '',
-          SuspendData: progress.values['cmi.suspend_data'] ?? '',
-          RawScore: progress.score === '-' ? '' : progress.score,
-          SessionTime: '00:00:00',
-          ExitType: '',
-          TotalTime: durationText(totalSeconds(progress)),
-          LastAccessed_Date: momentText(progress.lastOpened),
-          IsSyn: '1',
-        };
-      }),
-  ),
+  'GET v1/Scorm/OfflineInitialize': forLearner(attemptRows),
+  /** What a phone played without a connection, attempt by attempt. */
+  'POST v1/Synchronization/ScormCourse': forLearner((call) => {
+    const records = call.body.all['Communication'];
+    if (!Array.isArray(records)) throw new Refusal(400, 'The body needs the list "Communication".');
+    for (const record of records as Record<string, string>[]) {
+      // A phone may hold what somebody else left behind.
+      if (Number(record['UserID']) !== call.learner.id) continue;
+      const progress = progressOf(call.world, call.learner.id, Number(record['CourseID']));
+      takeIn(
+        progress,
+        `phone ${record['LastAccessed_Date']}`,
+        record['SessionTime'] || record['TotalTime'] || '',
+        {
+          'cmi.core.lesson_status': record['LessonStatus'] ?? '',
+          'cmi.core.lesson_location': record['LessonLocation'] ?? '',
+          'cmi.core.score.raw': record['RawScore'] ?? '',
+          'cmi.suspend_data': record['SuspendData'] ?? '',
+        },
+      );
+    }
+    return attemptRows(call);
+  }),
 
   'GET v2/Game/Status': forLearner(({ world, learner, query }) => {
     const row = world.notes.get(`game/${learner.id}/${query.text('GameID')}`);
@@ -94,3 +91,45 @@ export const scormCalls: Calls = {
     world.notes.set(`game/${learner.id}/${body.text('GameID')}`, body.all);
   }),
 };
+
+/** Adds what an attempt reports; one that is older than the last keeps its hands off the place where that stopped. */
+function takeIn(
+  progress: Progress,
+  session: string,
+  time: string,
+  values: Record<string, string>,
+  isNewest = true,
+): void {
+  const status = statusNamed(values['cmi.core.lesson_status'] ?? '');
+  const score = values['cmi.core.score.raw'] ?? '';
+  const wasCompleted = progress.status.endsWith('Completed');
+  raiseStatus(progress, status === 'NOTSTARTED' ? 'In Progress' : status);
+  if (score !== '' && !(wasCompleted && Number(score) < Number(progress.score))) progress.score = score;
+  addSession(progress, session, secondsOf(time));
+  if (isNewest) progress.values = values;
+}
+
+function attemptRows({ world, tenant, learner }: LearnerCall) {
+  return catalogueOf(tenant)
+    .courses.filter(({ play }) => play.type === 'SCORM Course' || play.type === 'Microlearning Course')
+    .map(({ id, name }) => {
+      const progress = progressOf(world, learner.id, id);
+      return {
+        courseID: id,
+        courseName: name,
+        userID: learner.id,
+        scormItemID: id,
+        communicationID: progress.attempt,
+        cmiID: learner.id * 10_000 + id,
+        LessonStatus: statusForPackages[progress.status],
+        LessonLocation: progress.values['cmi.core.lesson_location'] ?? '',
+        SuspendData: progress.values['cmi.suspend_data'] ?? '',
+        RawScore: progress.score === '-' ? '' : progress.score,
+        SessionTime: '00:00:00',
+        ExitType: '',
+        TotalTime: durationText(totalSeconds(progress)),
+        LastAccessed_Date: momentText(progress.lastOpened),
+        IsSyn: '1',
+      };
+    });
+}

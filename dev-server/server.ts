@@ -11,19 +11,23 @@ import { checkKey, checkSignature, type Identity } from './identity.ts';
 import { learningPathCalls } from './learningpaths.ts';
 import { logCalls } from './logs.ts';
 import { notificationCalls } from './notifications.ts';
+import { passwordCalls } from './passwords.ts';
 import { scormCalls } from './scorm.ts';
+import { searchCalls } from './search.ts';
 import { signInCalls } from './signin.ts';
 import { newWorld, tenantOfHost, type Learner, type Tenant, type World } from './world.ts';
 
 const calls: Calls = {
   ...domainCalls,
   ...signInCalls,
+  ...passwordCalls,
   ...courseCalls,
   ...scormCalls,
   ...learningPathCalls,
   ...notificationCalls,
   ...certificateCalls,
   ...feedbackCalls,
+  ...searchCalls,
   ...logCalls,
 };
 

@@ -1,12 +1,8 @@
-import { createHash, randomInt } from 'node:crypto';
+import { createHash } from 'node:crypto';
 import { settings } from '../src/environments/settings.ts';
 import { decryptField, encryptField, fieldKey } from '../src/wire/ciphers.ts';
 import { forLearner, Refusal, signed, withKey, type Call, type Calls } from './calls.ts';
-import { findLearner, fullName, type Learner, type Tenant, type World } from './world.ts';
-
-const minute = 60_000;
-const validFor = 10 * minute;
-const mostRequests = 5;
+import { findLearner, fullName, type Learner, type Tenant } from './world.ts';
 
 export const signInCalls: Calls = {
   'POST v1/User/Signin': signed((call) => {
@@ -53,49 +49,15 @@ export const signInCalls: Calls = {
     return { Content: `<?xml version="1.0"?><string>${JSON.stringify({ strAlertMessage })}</string>` };
   }),
 
-  'POST v1/B2BUser/RequestOTP': signed(({ world, tenant, body }) =>
-    sendOneTimePassword(world, tenant, body.text('RequestedID')),
-  ),
-  'POST v1/User/RequestOTP': signed(({ world, tenant, body }) =>
-    sendOneTimePassword(world, tenant, body.text('UserFieldValue')),
-  ),
-  'POST v1/B2BUser/ValidateOTP': signed(({ world, tenant, body }) => {
-    const typed = oneTimePasswordOf(body.text('OTP'), body.text('PlainOTP'));
-    const answer = judge(world, tenant, body.text('RequestedID'), typed);
-    if (tenant.settings['rbtAPIRequestMode'] === 'Advance') return digest(tenant, answer, typed);
-    return { valid: 'true', expired: 'false', invalid: 'invalid' }[answer];
-  }),
-  'POST v1/User/checkrequestedotp': signed(({ world, tenant, body }) => {
-    const typed = oneTimePasswordOf(body.text('OTP'), body.text('PlainOTP'));
-    return digest(tenant, judge(world, tenant, body.text('UserFieldValue'), typed), typed);
-  }),
-
-  'POST v1/User/PasswordManagement': signed(({ world, tenant, body }) => {
-    const open = (name: string) => decryptField(body.text(name), sessionKey(tenant)) ?? '';
-    const learner =
-      findLearner(world, tenant, open('UserCode')) ?? findLearner(world, tenant, open('userEmail'));
-    if (!learner || learner.password !== open('OldPassword')) return { message: 'NoSuchUser' };
-    if (open('NewPassword') === learner.password) return { message: 'PasswordMatch' };
-    changePassword(learner, open('NewPassword'));
-    return { message: 'Password Changed Successfully.' };
-  }),
-
   'POST v1/token/sso/login/mobile': withKey(signOnReply),
   'POST v1/token/sso/login/deeplink': withKey(signOnReply),
   'GET v1/UserAuthentication/Order': withKey(() => []),
   'GET v1/B2CUser/RunInitialConfiguration': forLearner(() => true),
 };
 
-export function changePassword(learner: Learner, password: string): void {
-  learner.password = password;
-  learner.passwordChanged = new Date().toISOString().replace('Z', '');
-  if (learner.state === 'password expired' || learner.state === 'must set a password')
-    learner.state = undefined;
-}
-
-const md5Hex = (text: string) => createHash('md5').update(text).digest('hex');
-const secretOf = (tenant: Tenant) => String(tenant.settings['txtAPPKEY']);
-const sessionKey = (tenant: Tenant) => fieldKey(secretOf(tenant), settings.fieldKeyPart);
+export const md5Hex = (text: string) => createHash('md5').update(text).digest('hex');
+export const secretOf = (tenant: Tenant) => String(tenant.settings['txtAPPKEY']);
+export const sessionKey = (tenant: Tenant) => fieldKey(secretOf(tenant), settings.fieldKeyPart);
 
 const refusals: Readonly<Record<string, string>> = {
   locked: 'You are Locked at Login. Contact Your Reporting Authority.',
@@ -169,45 +131,4 @@ function sessionOf(learner: Learner) {
     UserRole: 'Learner',
     PasswordChangeDate: learner.passwordChanged,
   };
-}
-
-function sendOneTimePassword(world: World, tenant: Tenant, name: string): string {
-  const learner = findLearner(world, tenant, name);
-  if (!learner) return 'Email ID / UserName Does Not Exist.';
-  const key = `${tenant.id}/${learner.id}`;
-  const requests = (world.passwords.get(key)?.requests ?? []).filter((at) => Date.now() - at < 15 * minute);
-  if (requests.length >= mostRequests)
-    return 'Maximum number for OTP request has been exceed. Please try after 15 minutes.';
-  const digits = String(randomInt(100_000, 1_000_000));
-  world.passwords.set(key, { digits, sent: Date.now(), requests: [...requests, Date.now()] });
-  world.mails.unshift({
-    at: new Date().toISOString(),
-    to: learner.email,
-    subject: `${digits} is your one-time password`,
-    text: `Hello ${learner.firstName},\n\nyour one-time password for ${tenant.name} is ${digits}. It is valid for 10 minutes.`,
-  });
-  return 'OTP send to registered mail id.';
-}
-
-function oneTimePasswordOf(base64: string, plain: string): string {
-  if (Buffer.from(plain).toString('base64') !== base64)
-    throw new Refusal(400, '"OTP" must be the Base64 text of "PlainOTP".');
-  return plain.trim();
-}
-
-type Answer = 'valid' | 'expired' | 'invalid';
-
-/** A password is good for one sign-in. */
-function judge(world: World, tenant: Tenant, name: string, typed: string): Answer {
-  const key = `${tenant.id}/${findLearner(world, tenant, name)?.id}`;
-  const sent = world.passwords.get(key);
-  if (!sent || sent.digits !== typed) return 'invalid';
-  if (Date.now() - sent.sent > validFor) return 'expired';
-  world.passwords.set(key, { ...sent, digits: '' });
-  return 'valid';
-}
-
-function digest(tenant: Tenant, answer: Answer, typed: string): string {
-  const word = { valid: settings.otpValidWord, expired: settings.otpExpiredWord, invalid: 'invalid' }[answer];
-  return md5Hex(word + secretOf(tenant) + typed);
 }

@@ -57,7 +57,14 @@ export type Mail = {
   readonly subject: string;
   readonly text: string;
 };
-export type OneTimePassword = { readonly digits: string; readonly sent: number; readonly requests: number[] };
+export type OneTimePassword = {
+  /** Empty once it was used. */
+  readonly digits: string;
+  readonly sent: number;
+  readonly requests: readonly number[];
+  /** When its learner typed it correctly, which allows to choose a new password. */
+  readonly confirmed?: number;
+};
 
 /** Everything that calls can change. */
 export type World = {
@@ -67,8 +74,8 @@ export type World = {
   progress: Map<string, Progress>;
   notifications: Notification[];
   mails: Mail[];
-  /** "tenant/address" -> one-time password */
-  passwords: Map<string, OneTimePassword>;
+  /** Learner -> one-time password */
+  passwords: Map<number, OneTimePassword>;
   enrolled: Set<string>;
   /** Free places for what single areas keep. */
   notes: Map<string, unknown>;
