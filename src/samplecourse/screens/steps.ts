@@ -154,7 +154,7 @@ function make010101_101_a(template: string): void {
       });
       setText('.feedback-text', right ? "That's correct" : "That's incorrect");
       setText('.feedback-reason', statement.reason);
-      all('.feedback-101').forEach(({ classList }) => classList.toggle('wrong', !right));
+      all('.feedback-101').forEach(({ classList }) => classList.toggle('feedback-wrong', !right));
       if (waiting.length > 0) return;
       hide('.next-button-cyk');
       blinkEnableMyNextButton();

@@ -42,18 +42,21 @@ function video_template(_position: Position): void {
   const video = screenVideo();
   if (!video) return;
   if (is_touch_device()) offerTap(video);
-  listen(video, 'timeupdate', () => {
+  // The browser may still report on a video whose screen has been left.
+  const follow = (event: string, run: () => void): void =>
+    listen(video, event, () => video.isConnected && run());
+  follow('timeupdate', () => {
     if (getCurrentScreen().sliderEnabled !== 'true') return;
     if (video.currentTime > 0) hideLoader();
     if (!fileTemplateType) setStyle('.timeBar', { width: `${(100 * video.currentTime) / video.duration}%` });
   });
-  listen(video, 'ended', () => {
+  follow('ended', () => {
     videoEnded = true;
     blinkEnableMyNextButton();
     removeClass('#play_pause', 'playing');
     disablePlayPause();
   });
-  listen(video, 'canplaythrough', () => {
+  follow('canplaythrough', () => {
     if (currVideoLoaded) return;
     currVideoLoaded = true;
     hide('.playAssets');
