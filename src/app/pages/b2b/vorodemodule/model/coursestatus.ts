@@ -1,0 +1,47 @@
+/** The three states that learners see. */
+export type CourseState = 'not-started' | 'in-progress' | 'completed';
+
+/**
+ * The state under which the lists count a course. The server and the phone's files write the status in several ways;
+ * some, like "Failed", are counted nowhere.
+ */
+export function countedAs(status = ''): CourseState | undefined {
+  return COUNTED[status.toLowerCase()];
+}
+
+/** The state whose picture a course gets. */
+export function picturedAs(status = ''): CourseState | undefined {
+  return PICTURED[status.toUpperCase()];
+}
+
+/** Translation keys of the states. */
+export const STATE_NAMES: Readonly<Record<CourseState, string>> = {
+  'not-started': 'NOTSTARTED',
+  'in-progress': 'INPROGRESS',
+  completed: 'COMPLETED',
+};
+
+/** Whether nothing is left to do in the course itself. */
+export function isDone(status = ''): boolean {
+  const text = status.toLowerCase();
+  return text.includes('complete') || text === 'passed';
+}
+
+const COUNTED: Readonly<Record<string, CourseState | undefined>> = {
+  notstarted: 'not-started',
+  'in progress': 'in-progress',
+  completed: 'completed',
+  'equivalent completed': 'completed',
+};
+
+const PICTURED: Readonly<Record<string, CourseState | undefined>> = {
+  '': 'not-started',
+  '-': 'not-started',
+  NOTSTARTED: 'not-started',
+  'NOT STARTED': 'not-started',
+  INPROGRESS: 'in-progress',
+  'IN PROGRESS': 'in-progress',
+  FAILED: 'in-progress',
+  COMPLETED: 'completed',
+  PASSED: 'completed',
+};
