@@ -1,0 +1,52 @@
+import { inject } from '@angular/core';
+import {
+  type CanActivateFn,
+  mapToCanActivate,
+  mapToCanActivateChild,
+  Router,
+  type Routes,
+} from '@angular/router';
+import { AppGuard, AuthGuard } from '../../auth/guards';
+import { PageFrameComponent } from '../layout/pageframe';
+
+/** The area has no start page of its own: learners land in their first module. */
+const firstModule: CanActivateFn = async () => {
+  const router = inject(Router);
+  const path = await inject(AppGuard).getDefaultUrl();
+  return router.parseUrl(path === '/index' ? '/b2b/404' : `/b2b${path}`);
+};
+
+const vorode = () => import('./vorodemodule/vorode.module').then((file) => file.VorodeModule);
+
+/**
+ * The signed-in area. One line for each module, which is loaded on first use; the first entry that serves the whole
+ * address wins. The header offers only what stands here.
+ */
+export const Appb2bModule: Routes = [
+  {
+    path: '',
+    component: PageFrameComponent,
+    canActivate: mapToCanActivate([AuthGuard]),
+    canActivateChild: mapToCanActivateChild([AuthGuard]),
+    children: [
+      {
+        path: 'clearhistory',
+        loadChildren: () =>
+          import('../clearcomponentcache/clearcomponentcache.module').then(
+            (file) => file.ClearComponentCacheModule,
+          ),
+      },
+      { path: 'vorode', loadChildren: vorode },
+      { path: 'vorode/:topicID', loadChildren: vorode },
+      {
+        path: '404',
+        loadChildren: () =>
+          import('../default/not-found/not-found.module').then((file) => file.NotFoundModule),
+      },
+      { path: 'index', canActivate: [firstModule], children: [] },
+      { path: '', pathMatch: 'full', redirectTo: 'index' },
+      { path: 'android_asset/www', pathMatch: 'full', redirectTo: 'index' },
+    ],
+  },
+  { path: '**', redirectTo: '404' },
+];

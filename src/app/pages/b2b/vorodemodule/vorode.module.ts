@@ -1,0 +1,5 @@
+import type { Routes } from '@angular/router';
+import { BodyFrameComponent } from '../../layout/bodyframe';
+
+/** The e-learning screens. */
+export const VorodeModule: Routes = [{ path: '', component: BodyFrameComponent, children: [] }];
