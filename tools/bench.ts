@@ -1,0 +1,32 @@
+import { spawnSync } from 'node:child_process';
+import { openBrowser, serve, type Measure } from './bench/browser.ts';
+import { measureStart } from './bench/start.ts';
+import { buildPages } from './build.ts';
+
+/** `npm run bench`: sizes, and times as ratios measured in one run, so that a slower machine changes nothing. */
+const port = 4390;
+const emptyPort = port + 3;
+
+await buildPages();
+for (const configuration of ['production', 'emptypage']) {
+  const { status } = spawnSync('ng', ['build', '--configuration', configuration], {
+    stdio: ['ignore', 'ignore', 'inherit'],
+    shell: process.platform === 'win32',
+  });
+  if (status) process.exit(status);
+}
+
+const servers = await Promise.all([serve('dist/client', port), serve('dist/emptypage', emptyPort)]);
+const browser = await openBrowser();
+const host = `http://harbour.example:${port}`;
+try {
+  print(await measureStart(browser, `${host}/`, `http://harbour.example:${emptyPort}/`));
+} finally {
+  await browser.close();
+  for (const server of servers) server.kill();
+}
+
+function print(measures: readonly Measure[]): void {
+  for (const { name, value, aim } of measures)
+    console.log(`${name.padEnd(62)}${value.padStart(10)}${aim ? `   aim: at most ${aim}` : ''}`);
+}

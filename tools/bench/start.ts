@@ -1,0 +1,57 @@
+import type { Browser } from '@playwright/test';
+import { median, ratio, withPage, type Measure } from './browser.ts';
+
+const rounds = 9;
+
+/** What a learner waits for before signing in, beside the smallest page that the framework can show. */
+export async function measureStart(browser: Browser, client: string, emptyPage: string): Promise<Measure[]> {
+  const times = { client: [] as number[], emptyPage: [] as number[] };
+  for (let round = 0; round < rounds; round++) {
+    times.emptyPage.push(await timeUntil(browser, emptyPage, 'input'));
+    times.client.push(await timeUntil(browser, client, signInField));
+  }
+  const { bytes, requests } = await loadOf(browser, client);
+  return [
+    {
+      name: 'Loaded until the sign-in screen, compressed',
+      value: `${Math.round(bytes / 1000)} kB`,
+      aim: '170 kB',
+    },
+    { name: 'Requests until the sign-in screen', value: String(requests) },
+    {
+      name: 'Sign-in screen usable, against an empty page',
+      value: ratio(median(times.client) / median(times.emptyPage)),
+      aim: '2',
+    },
+  ];
+}
+
+export const signInField = 'input[autocomplete="username"]:enabled';
+
+const timeUntil = (browser: Browser, address: string, field: string) =>
+  withPage(browser, async (page) => {
+    await page.addInitScript((selector) => {
+      const look = () => {
+        if (document.querySelector(selector)) performance.mark('usable');
+        else requestAnimationFrame(look);
+      };
+      look();
+    }, field);
+    await page.goto(address);
+    await page.waitForFunction(() => performance.getEntriesByName('usable').length);
+    return page.evaluate(() => performance.getEntriesByName('usable')[0]?.startTime ?? NaN);
+  });
+
+const loadOf = (browser: Browser, address: string) =>
+  withPage(browser, async (page) => {
+    const session = await page.context().newCDPSession(page);
+    let bytes = 0;
+    let requests = 0;
+    session.on('Network.requestWillBeSent', () => requests++);
+    session.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength));
+    await session.send('Network.enable');
+    await page.goto(address);
+    await page.locator(signInField).waitFor();
+    await page.waitForLoadState('networkidle');
+    return { bytes, requests };
+  });
