@@ -1,10 +1,9 @@
-import { inject, Service, type Type, type ViewContainerRef } from '@angular/core';
+import { inject, Service, type Type } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { Subject, type Observable } from 'rxjs';
 import type { UiMessage } from '../model/uimessage';
-
-export type Containers = Readonly<Record<string, ViewContainerRef | undefined>>;
+import { containerOf, createIn } from './createin';
 
 /** Messages in the page. They go with the next navigation unless sent with `keepAfterNavigationChange`. */
 @Service()
@@ -39,19 +38,17 @@ export class AlertService {
     return this.messages.asObservable();
   }
 
-  initAlert(name: string, component: Type<unknown>, containers: Containers): void {
-    this.showAlert(name, component, containers);
+  initAlert(container: string, component: Type<unknown>, host: object): void {
+    this.showAlert(container, component, host);
   }
 
   /** Places the component in the screen's container of that name, if it has one. */
-  showAlert(name: string, component: Type<unknown>, containers: Containers): void {
-    const container = containers[name];
-    container?.clear();
-    container?.createComponent(component).changeDetectorRef.detectChanges();
+  showAlert(container: string, component: Type<unknown>, host: object): void {
+    createIn(host, container, component);
   }
 
-  clear(name: string, _component: Type<unknown>, containers: Containers): void {
-    containers[name]?.clear();
+  clear(container: string, _component: Type<unknown>, host: object): void {
+    containerOf(host, container)?.clear();
   }
 
   private send(message: UiMessage, keep: boolean): void {

@@ -1,12 +1,15 @@
-import { Service, type Type, type ViewContainerRef } from '@angular/core';
+import { Service, type Type } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
 import type { TechnicalError, UiMessage } from '../model/uimessage';
+import { createIn } from './createin';
+
+type ModalMessage = UiMessage<string | TechnicalError>;
 
 /** Sends messages to the app's one dialog. Texts arrive translated. */
 @Service()
 export class ModalService {
   keepAfterNavigationChange = false;
-  private readonly messages = new Subject<UiMessage>();
+  private readonly messages = new Subject<ModalMessage>();
   private readonly external = new Subject<UiMessage>();
 
   success(text: string | TechnicalError, keepAfterNavigationChange = false): void {
@@ -21,15 +24,13 @@ export class ModalService {
     this.send({ type: 'exception', text }, keepAfterNavigationChange);
   }
 
-  getMessage(): Observable<UiMessage> {
+  getMessage(): Observable<ModalMessage> {
     return this.messages.asObservable();
   }
 
   /** Puts the dialog into the host's container of that name. */
   initModal(container: string, dialog: Type<unknown>, host: object): void {
-    const place = (host as Record<string, ViewContainerRef | undefined>)[container];
-    place?.clear();
-    place?.createComponent(dialog).changeDetectorRef.detectChanges();
+    createIn(host, container, dialog);
   }
 
   subscibeExternalModel(): Observable<UiMessage> {
@@ -40,7 +41,7 @@ export class ModalService {
     this.external.next({ type: 'success', text: 'message' });
   }
 
-  private send(message: UiMessage, keepAfterNavigationChange: boolean): void {
+  private send(message: ModalMessage, keepAfterNavigationChange: boolean): void {
     this.keepAfterNavigationChange = keepAfterNavigationChange;
     this.messages.next(message);
   }

@@ -7,7 +7,6 @@ import { Events } from '../appservices/events';
 import { ModalService } from '../appservices/modal';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
-import type { UiMessage } from '../model/uimessage';
 import { CommonService } from './common';
 
 class Connection extends Network {
@@ -45,7 +44,7 @@ describe('when the network changes', () => {
     const heard: string[] = [];
     TestBed.inject(ModalService)
       .getMessage()
-      .subscribe(({ type, text }: UiMessage) => heard.push(`${type} ${text}`));
+      .subscribe(({ type, text }) => heard.push(`${type} ${text}`));
     TestBed.inject(Events).subscribe('network:offline', () => heard.push('offline'));
     TestBed.inject(Events).subscribe('network:online', () => heard.push('online'));
     service.eventAnnouced$.subscribe((text) => heard.push(`${text}, on line: ${service.isOnLine()}`));

@@ -13,8 +13,8 @@ export interface TechnicalError {
   readonly error: { readonly message: string; readonly stack?: string };
 }
 
-/** A message of the alert banner or of the app's dialog. */
-export interface UiMessage {
+/** A message of the alert banner; the app's dialog takes the details of an error too. */
+export interface UiMessage<Text = string> {
   readonly type: 'success' | 'danger' | 'warning' | 'exception';
-  readonly text: string | TechnicalError;
+  readonly text: Text;
 }

@@ -1,0 +1,17 @@
+import { Component, inject, linkedSignal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AlertService } from '../appservices/alert';
+import { Icon } from '../icon';
+
+/** The latest message of the alert service, above the screen that it concerns. */
+@Component({ selector: 'app-alert', imports: [Icon, TranslatePipe], templateUrl: './alert.html' })
+export class AlertComponent {
+  protected readonly message = linkedSignal(toSignal(inject(AlertService).getMessage()));
+  protected readonly looks = {
+    success: { tone: 'success', icon: 'completed' },
+    warning: { tone: 'warning', icon: 'warn' },
+    danger: { tone: 'error', icon: 'failed' },
+    exception: { tone: 'error', icon: 'failed' },
+  };
+}
