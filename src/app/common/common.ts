@@ -17,6 +17,7 @@ import { bytesOfBase64, textOfBytes } from '../../wire/base64';
 import { guid, randomNumber } from '../../wire/random';
 import * as ApiConstant from '../api/endpoints/index';
 import { ApiService } from '../api/apiservice';
+import { queryOf } from '../api/queryof';
 import { Events } from '../appservices/events';
 import { ModalService } from '../appservices/modal';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
@@ -476,9 +477,4 @@ export class CommonService extends HandOver {
       this.domainProtoCol = `${this.domainUrl.split('/')[0]}//`;
     }
   }
-}
-
-function queryOf(values: Readonly<Record<string, string>>): string {
-  const pairs = Object.entries(values).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
-  return `?${pairs.join('&')}`;
 }
