@@ -1,6 +1,8 @@
-import { Service, type Type, type ViewContainerRef, signal } from '@angular/core';
+import { inject, Service, signal, type Type } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
-import { pageAddress } from '../pagekind';
+import { addressHolds, pageAddress } from '../pagekind';
+import { createIn } from './createin';
+import { MultiTenancy } from './multitenancy';
 
 /** One page of the trail above the signed-in pages. */
 export interface BreadCrumbItem {
@@ -33,6 +35,7 @@ export class BreadCrumbService {
   /** Whether the bar may be seen. */
   readonly shown = signal(false);
 
+  private readonly multiTenancy = inject(MultiTenancy);
   private readonly trail = new Subject<BreadCrumbEvent>();
   private readonly toRoot = new Subject<BreadCrumbEvent>();
   private readonly changes = new Subject<BreadCrumbEvent<unknown>>();
@@ -91,9 +94,12 @@ export class BreadCrumbService {
     this.toRoot.next({ breadCrumb: this.breadcrumbs });
   }
 
-  /** Lets the bar be seen, unless the page was opened from outside its module. */
+  /** Lets the bar be seen, unless the tenant has but one course or the page was opened from outside its module. */
   show(): void {
-    this.shown.set(localStorage.getItem('islaunchfromextmodule') !== 'true');
+    const { isCompleteVersion, topicStructure } = this.multiTenancy;
+    const isOneCourse = isCompleteVersion === 'no' && topicStructure === 'Single Topic Single LI';
+    const isOutside = localStorage.getItem('islaunchfromextmodule') === 'true';
+    this.shown.set(!isOutside && (!isOneCourse || addressHolds('/admin')));
   }
 
   clearAll(): void {
@@ -111,9 +117,7 @@ export class BreadCrumbService {
   }
 
   initBreadCrumb(container: string, bar: Type<unknown>, host: object): void {
-    const place = (host as Record<string, ViewContainerRef | undefined>)[container];
-    place?.clear();
-    place?.createComponent(bar).changeDetectorRef.detectChanges();
+    createIn(host, container, bar);
   }
 }
 

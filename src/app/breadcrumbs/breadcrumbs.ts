@@ -1,0 +1,208 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BackButton } from '../../device';
+import { type BreadCrumbItem, BreadCrumbService } from '../appservices/breadcrumb';
+import { Events } from '../appservices/events';
+import { MultiTenancy } from '../appservices/multitenancy';
+import { decodeSegments, removeDuplicates } from '../appservices/routing';
+import { AppSessionObject } from '../appsessionobjects/appsessionobject';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { CommonService } from '../common/common';
+import { Icon } from '../icon';
+import type { MenuModuleItem } from '../model/domain';
+import { addressHolds } from '../pagekind';
+
+/** The trail above a signed-in page, and what the phone's back button does there. */
+@Component({
+  selector: 'app-base-breadcrumbs',
+  imports: [Icon, TranslatePipe],
+  templateUrl: './breadcrumbs.html',
+  styleUrl: './breadcrumbs.css',
+})
+export class BaseBreadcrumbsComponent {
+  private readonly service = inject(BreadCrumbService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly session = inject(AppSessionObject);
+  private readonly commonService = inject(CommonService);
+  private readonly events = inject(Events);
+  private readonly router = inject(Router);
+
+  protected readonly isShown = this.service.shown;
+  protected readonly breadcrumbs = signal<readonly BreadCrumbItem[] | undefined>(undefined);
+  protected readonly title = signal('');
+  protected readonly iconclass = signal('');
+  /** Path of the trail's module with the tenant's model in front. */
+  private rootmodule = '';
+
+  constructor() {
+    this.service
+      .watchForBreadCrumb()
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ breadCrumb }) => this.follow(breadCrumb));
+    this.service
+      .watchToRoot()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.gotoRoot());
+    if (this.commonService.isMobile()) {
+      inject(DestroyRef).onDestroy(inject(BackButton).register(999, () => this.backButtonPressed()));
+    }
+  }
+
+  /** One step back: to the page before, to the module's start page, or to the learner's home. */
+  async goback(): Promise<void> {
+    const trail = this.breadcrumbs() ?? [];
+    if (this.isSingleTrail()) return;
+    if (trail.length === 1) return this.gotoMain();
+    if (trail.length) {
+      const back = trail.length - 2;
+      const root = `${modelOfPage()}/${trail[0].rootmodule}`;
+      const isBare = root === `${this.multiTenancy.currentDomainModel}/`;
+      return this.openItem(back, isBare ? root + trail[back].rootmodule : root);
+    }
+    if (this.isSingleModule()) return this.navigateBack([this.home(this.multiTenancy.activeModuleName)]);
+    if (addressHolds('/admin')) return this.navigateBack(['/admin'], true);
+    return this.navigateBack([this.home(await this.getDefaultUrl())], true);
+  }
+
+  gotoMain(): void {
+    this.service.goToRoot();
+  }
+
+  async navigatePage(label: string): Promise<void> {
+    const trail = this.breadcrumbs() ?? [];
+    const at = trail.findIndex((item) => item.label.toLowerCase() === label.toLowerCase());
+    if (this.isSingleTrail() || at < 0 || at === trail.length - 1) return;
+    const opening = this.openItem(at, rootOf(trail[0]));
+    this.service.show();
+    await opening;
+  }
+
+  /** Opens the start page of the trail's module. */
+  async gotoRoot(): Promise<void> {
+    if (this.isSingleTrail() || !this.breadcrumbs()?.length) return;
+    const opening = this.navigateBack([
+      addressHolds('/admin') ? `/admin/${this.withoutModel(this.rootmodule)}` : `/${this.rootmodule}`,
+    ]);
+    this.breadcrumbs.set([]);
+    this.service.show();
+    await opening;
+  }
+
+  /** Opens an address as the new root. Unless `direct`, every page that still lives is left first. */
+  async navigateBack(path: readonly string[], direct = false): Promise<void> {
+    const parts = decodeSegments(path);
+    const segments = removeDuplicates(parts.length === 1 ? parts[0].replace('//', '/').split('/') : parts);
+    this.service.clearAll();
+    if (!direct) {
+      const area = addressHolds('/admin') ? 'admin' : this.multiTenancy.currentDomainModel;
+      await this.router.navigate([area, 'clearhistory'], { skipLocationChange: true });
+    }
+    await this.router.navigate(segments);
+    if (!direct) this.service.changeBreadCrumb(segments);
+  }
+
+  /** Path of the learner's first page; it never fails. */
+  async getDefaultUrl(): Promise<string> {
+    const home = this.homePage();
+    if (home === '/home') return home;
+    return (await this.modules())[0]?.path || home;
+  }
+
+  removeDuplicates<T>(list: readonly T[]): T[] {
+    return removeDuplicates(list);
+  }
+
+  private follow(trail: readonly BreadCrumbItem[]): void {
+    const [first] = trail;
+    if (first) {
+      this.title.set(first.title);
+      this.rootmodule = this.service.rootmodule = rootOf(first);
+      if (first.isRoot) this.iconclass.set(first.iconclass);
+    }
+    // Above a module's own start page stands only its name.
+    if (first?.isRoot) this.service.breadcrumbs = [];
+    this.breadcrumbs.set(first?.isRoot ? [] : trail);
+    this.service.show();
+  }
+
+  private openItem(at: number, root: string): Promise<void> {
+    const trail = this.breadcrumbs() ?? [];
+    const url = trail[at].url.replace(this.withoutModel(root), '');
+    this.rootmodule = root;
+    this.service.breadcrumbs = trail.slice(0, at + 1);
+    this.breadcrumbs.set(this.service.breadcrumbs);
+    return this.navigateBack([addressHolds('/admin') ? `/admin/${url}` : `/${root}/${url}`]);
+  }
+
+  private backButtonPressed(): void {
+    // Where a key stands in for the button, the same key closes an open dialog.
+    if (closeSideMenu() || !this.service.isGoback || document.querySelector('dialog[open]')) return;
+    if (document.getElementById('responsivesearch')?.className) {
+      this.events.publish('serach:backbutton');
+    } else if (localStorage.getItem('islaunchfromextmodule') !== 'true') {
+      void this.goback();
+    } else if (this.isSingleModule()) {
+      void this.navigateBack([this.home(this.multiTenancy.activeModuleName)]);
+    } else {
+      void this.navigateBack([addressHolds('/admin') ? '/admin' : this.home('')]);
+    }
+  }
+
+  private async modules(): Promise<readonly MenuModuleItem[]> {
+    try {
+      const stored = JSON.parse(this.session.text(enAppSession.userModule) || '[]') as MenuModuleItem[];
+      if (stored.length) return stored;
+      const modules = this.commonService.getUserModule(this.session.text(enAppSession.domainID));
+      return (await firstValueFrom(modules)) ?? [];
+    } catch {
+      return [];
+    }
+  }
+
+  /** A page of the learner's area; the home page when none is named. */
+  private home(page: string): string {
+    return page ? `/${modelOfPage()}/${page}` : `/${modelOfPage()}${this.homePage()}`;
+  }
+
+  private homePage(): '/home' | '/index' {
+    return this.multiTenancy.rbtInterface === 'LXP' ? '/home' : '/index';
+  }
+
+  private withoutModel(path: string): string {
+    return path.replace(this.multiTenancy.currentDomainModel, '');
+  }
+
+  private isSingleModule(): boolean {
+    return this.multiTenancy.isCompleteVersion === 'no' && !addressHolds('/admin');
+  }
+
+  /** In a tenant of one topic its only item leads nowhere. */
+  private isSingleTrail(): boolean {
+    return (
+      this.isSingleModule() &&
+      this.multiTenancy.topicStructure === 'Single Topic Multiple LI' &&
+      this.breadcrumbs()?.length === 1
+    );
+  }
+}
+
+const modelOfPage = () => (addressHolds('b2b') ? 'b2b' : 'b2c');
+
+const rootOf = ({ rootmodule }: BreadCrumbItem) =>
+  addressHolds('/admin') ? `/${rootmodule}` : `${modelOfPage()}/${rootmodule}`;
+
+/** True when the menu was open. */
+function closeSideMenu(): boolean {
+  const menu = [...document.querySelectorAll('app-aside-nav')].at(-1);
+  const panel = menu?.querySelector('#m_aside_left.m-aside-left--on');
+  if (!panel) return false;
+  const overlay = menu?.querySelector<HTMLElement>('.m-aside-left-overlay');
+  overlay?.click();
+  overlay?.remove();
+  panel.classList.remove('m-aside-left--on');
+  document.body.classList.remove('m-aside-left--on');
+  return true;
+}
