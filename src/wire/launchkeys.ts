@@ -1,0 +1,29 @@
+/**
+ * Plain local-storage keys by which client and launch pages talk while a course runs. On the web both have one
+ * storage; on a phone the client reads and writes the course window's own.
+ */
+export type LaunchKey =
+  /** "yes" once the course has ended and its window can go; "no" from the start. */
+  | 'shouldClose'
+  /** The attempt record as JSON text, while the server does not have it; else the empty text. */
+  | 'UserKeyValues'
+  /** Attempt records that wait for a later try: see `leftrecords.ts`. */
+  | 'LeftUserKeyValues'
+  | 'communicationid'
+  /** Status and score that the server is known to hold. */
+  | 'lesson_status'
+  | 'lesson_score'
+  /** HH:MM:SS of a film: the time watched in this session, and the play head. */
+  | 'CurrentSessionTime'
+  | 'TotalAccessTime'
+  /** The address of a document that a course wants to show on a phone; whoever opens it empties it. */
+  | 'pdfurl'
+  | 'courseLaunchEnvironment'
+  | 'APIError'
+  /** "completed" once a single audio or video file has been played to its end. */
+  | 'singlefilestatus'
+  /** Written by the client: the open course's name as an encrypted token, and the learning path as plain text. */
+  | 'courseName'
+  | 'learningPathId'
+  /** The client's encrypted signed-in flag. It changes with every sign-in and goes with the sign-out. */
+  | '30';

@@ -1,0 +1,21 @@
+import { hhmmssTOsec, localMoment, msToHMS, secTOhhmmss } from './times.ts';
+
+it('writes and reads durations', () => {
+  expect([13, 3725, 12.7, '95', 360_000, NaN, '00:10:00'].map(secTOhhmmss)).toEqual([
+    '00:00:13',
+    '01:02:05',
+    '00:00:12',
+    '00:01:35',
+    '100:00:00',
+    '00:00:00',
+    '00:10:00',
+  ]);
+  expect(msToHMS(61 * 60_000)).toBe('01:01:00');
+  expect(['00:01:30', '100:00:01', '30', ''].map(hhmmssTOsec)).toEqual([90, 360_001, 0, 0]);
+});
+
+it('writes a moment without commas and special blanks', () => {
+  const date = new Date(2027, 5, 24, 18, 24, 1);
+  vi.spyOn(date, 'toLocaleString').mockReturnValue('6/24/2027, 6:24:01\u202fPM');
+  expect(localMoment(date)).toBe('6/24/2027 6:24:01 PM');
+});
