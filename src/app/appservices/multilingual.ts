@@ -1,26 +1,117 @@
-import { Directive, inject, Service } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Directive, ElementRef, inject, Service, type OnDestroy, type OnInit } from '@angular/core';
+import { HttpClient } from '@angular/common/http';
+import {
+  TranslateLoader,
+  TranslatePipe,
+  TranslateService,
+  type TranslationObject,
+} from '@ngx-translate/core';
+import { firstValueFrom, forkJoin, map, type Observable } from 'rxjs';
+import { AppSessionObject } from '../appsessionobjects/appsessionobject';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { pageKind } from '../pagekind';
+import { Events, type LanguageChange } from './events';
 
 /** Switches the language, remembers it and tells everyone once its texts are there. */
 @Service()
 export class MultiLingualService {
+  private readonly _appSessionObject = inject(AppSessionObject);
+  private readonly _encryptedStorage = inject(EncryptedStorage);
+  private readonly _events = inject(Events);
   private translate = inject(TranslateService);
+  private latest = '';
 
-  /** Applies the stored language, or English. */
+  /** Settles when the texts of the latest language are in: true, or false when not even English came. */
+  loaded: Promise<boolean> = Promise.resolve(false);
+
+  /** Applies the stored language. English stands in while none is chosen, and is then not stored. */
   async initLanguage(translate = this.translate, _onChange?: unknown): Promise<TranslateService> {
     this.translate = translate;
-    return this.changeLanguage('en');
+    return this.changeLanguage(this._appSessionObject.text(enAppSession.defaultLanguage));
   }
 
   changeLanguage(code?: string | null): TranslateService {
-    this.translate.use((code || 'en').toLowerCase());
+    const chosen = pageKind().admin ? undefined : code;
+    if (chosen) this._encryptedStorage.set(enAppSession.defaultLanguage, chosen);
+    const wanted = (chosen || 'en').toLowerCase();
+    localStorage.setItem('lngCode', wanted);
+    this.latest = wanted;
+    this.loaded = this.load(wanted);
     return this.translate;
+  }
+
+  /** The last language asked for wins, however late its file arrives. */
+  private async load(code: string): Promise<boolean> {
+    try {
+      await firstValueFrom(this.translate.use(code));
+    } catch {
+      if (this.latest !== code) return this.loaded;
+      return code !== 'en' && this.load((this.latest = 'en'));
+    }
+    if (this.latest !== code) return this.loaded;
+    this.translate.setFallbackLang(code);
+    this._events.publish('changeLanguage', { lngcode: code, translate: this.translate });
+    return true;
   }
 }
 
 /** Turns its element, and with it the document, to the direction of the current language. */
 @Directive({ selector: '[multilingual]' })
-export class MultilingualDirective {}
+export class MultilingualDirective implements OnInit, OnDestroy {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly _events = inject(Events);
+  private translate = inject(TranslateService);
+  private readonly followed = this.translate.onLangChange.subscribe(({ lang }) => this.apply(lang));
+  private readonly onChange = ({ lngcode, translate }: LanguageChange) => {
+    this.translate = translate;
+    this.apply(lngcode);
+  };
+
+  ngOnInit(): void {
+    this._events.subscribe('changeLanguage', this.onChange);
+    const current = this.translate.getCurrentLang();
+    if (current) this.apply(current);
+  }
+
+  ngOnDestroy(): void {
+    this._events.unsubscribe('changeLanguage', this.onChange);
+    this.followed.unsubscribe();
+  }
+
+  private apply(language: string | undefined): void {
+    const code = (language || 'en').toLowerCase();
+    const [direction, other] = code === 'ar' ? ['rtl', 'ltr'] : ['ltr', 'rtl'];
+    this.element.dir = document.documentElement.dir = direction;
+    this.element.lang = document.documentElement.lang = code;
+    this.element.classList.remove(other);
+    this.element.classList.add(direction, code);
+    setTimeout(() => {
+      const notice = document.getElementById('plzWait');
+      if (notice) notice.textContent = this.translate.instant('Please Wait');
+    }, 200);
+  }
+}
 
 /** What a screen imports to show translated texts. */
 export const MultilingualModule = [TranslatePipe, MultilingualDirective] as const;
+
+/** These hold every text. The other languages hold what differs from English. */
+const COMPLETE = ['en', 'ar'];
+
+/** The table of texts of a language, from the page's own folder. */
+@Service()
+export class LanguageFiles extends TranslateLoader {
+  private readonly http = inject(HttpClient);
+
+  getTranslation(code: string): Observable<TranslationObject> {
+    if (COMPLETE.includes(code)) return this.file(code);
+    return forkJoin([this.file('en'), this.file(code)]).pipe(
+      map(([english, own]) => ({ ...english, ...own })),
+    );
+  }
+
+  private file(code: string): Observable<TranslationObject> {
+    return this.http.get<TranslationObject>(`./assets/i18n/${encodeURIComponent(code)}.json`);
+  }
+}

@@ -1,10 +1,36 @@
-import { Service } from '@angular/core';
-import { EMPTY, type Observable } from 'rxjs';
-import type { DomainDetails, DomainSwitchOptions, LanguageDetail } from '../model/domain';
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { Meta } from '@angular/platform-browser';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { environment } from '../../environments/environment';
+import * as ApiConstant from '../api/endpoints/index';
+import { ApiService } from '../api/apiservice';
+import { AppSessionObject } from '../appsessionobjects/appsessionobject';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { CommonService } from '../common/common';
+import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
+import { Helpers } from '../helpers';
+import type { DomainDetails, DomainSetting, DomainSwitchOptions, LanguageDetail } from '../model/domain';
+import { toBase64 } from '../../wire/base64';
+import { keyAuthorization } from '../../wire/signature';
+import { pageKind } from '../pagekind';
+import { AccessNotAllowed } from '../pagescripts/outside';
+import { Events } from './events';
+
+const LANGUAGE_WAIT_MS = 3000;
 
 /** Finds the organisation that this client serves, keeps its settings and applies its look. */
 @Service()
 export class MultiTenancy {
+  private readonly _apiService = inject(ApiService);
+  private readonly _appSessionObject = inject(AppSessionObject);
+  private readonly _commonService = inject(CommonService);
+  private readonly _encryptedStorage = inject(EncryptedStorage);
+  private readonly _events = inject(Events);
+  private readonly _globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly meta = inject(Meta);
+
   domainName = '';
   domainID = '';
   /** "b2b", "b2c" or "coaching"; "" until the settings are there. */
@@ -19,54 +45,367 @@ export class MultiTenancy {
   isDomainCssLoaded = false;
   intCntr = 0;
 
+  /** Settles when the tenant's languages are known, and at the latest after a moment. */
+  private language: Promise<unknown> = Promise.resolve();
+
   /** The tenant's identifier, once its settings are at hand: the stored ones, or else the server's. */
-  async initMultiTenancy(_host = '', _flag?: boolean): Promise<string> {
+  async initMultiTenancy(host = '', _flag?: boolean): Promise<string> {
+    return this.hasStoredTenant() ? this.openStored(host) : this.openFresh(host);
+  }
+
+  private async openStored(host: string): Promise<string> {
+    await this.getDomainDetails(host);
+    this.linkResponsiveStyles();
+    this.setDomainconfiguration(this.domainID);
+    void this.loadLogoManagement();
+    await this._commonService.switchEnvoirement();
+    return this.validateClientAccessOverInternet();
+  }
+
+  private async openFresh(host: string): Promise<string> {
+    await this.loadDomain(host);
+    this.setDomainconfiguration(this.domainID);
+    this.linkResponsiveStyles();
+    void this.setProjetIconTitle();
+    await this._commonService.switchEnvoirement();
+    if (this._commonService.isMobile()) void this.offerFingerprint();
+    void this.loadLogoManagement();
+    await this.validateClientAccessOverInternet();
+    await this.language;
     return this.domainID;
   }
 
+  /** A damaged entry counts as no tenant at all: the server still knows everything. */
+  private hasStoredTenant(): boolean {
+    if (!this._appSessionObject.text(enAppSession.domainID)) return false;
+    try {
+      return Array.isArray(JSON.parse(this._appSessionObject.text(enAppSession.DomainObject)));
+    } catch {
+      return false;
+    }
+  }
+
+  /** Takes over the stored tenant. The host plays no part. */
   async getDomainDetails(_host?: string): Promise<string> {
+    this.domainID = this._appSessionObject.text(enAppSession.domainID);
+    await this.readTenant();
+    this._commonService.isCompleteVersion = this.isCompleteVersion;
+    setTimeout(() => this._events.publish('domainLoaded', this.domainID), 100);
     return this.currentDomainModel;
   }
 
+  private async readTenant(): Promise<void> {
+    this.loginJourny = (await this.setting('rbtLoginJourney')).toLowerCase();
+    this.rbtInterface = await this.setting('rbtInterface');
+    this.currentDomainModel = (await this.setting('rbtBusinessModel')).toLowerCase().replace('both', 'b2b');
+    this._events.publish('switchDomainModel', this.currentDomainModel);
+    this.currentDomainTemplate = (await this.setting('ddlTemplates'))
+      .toLowerCase()
+      .replace(/^none$/, 'template1');
+    this.isCompleteVersion = (await this.setting('rbtCompleteVersionOfLMS')).toLowerCase();
+    this.activeModuleName = (await this.setting('ddlChooseRequiringModule')).toLowerCase();
+    this.topicStructure = await this.setting('ddlTopicStructure');
+  }
+
+  async loadDomain(host: string): Promise<string> {
+    const { Domaindata, domainID, domainName } = await this.getInitialDomainDetails(host);
+    return this.setDomainData(Domaindata, domainID, domainName);
+  }
+
+  /** Asks the server whose host this is, and for that tenant's settings. */
   async getInitialDomainDetails(host: string): Promise<DomainDetails> {
-    return { Domaindata: [], domainID: this.domainID, domainName: host };
+    this.domainName = this.hostToAsk(host);
+    if (this._commonService.isMobile()) await this.checkCertificate();
+    const domainID = await this.ask<string | number>(
+      ApiConstant.multitenancy.domainName + toBase64(this.domainName),
+      'Domain Setting domainName',
+      'domainName',
+    ).catch((error: unknown) => {
+      throw error instanceof HttpErrorResponse && error.status === 404
+        ? new UnknownTenant(this.domainName)
+        : error;
+    });
+    if (!domainID) throw new UnknownTenant(this.domainName);
+    Helpers.setLoading(true);
+    this.domainID = String(domainID);
+    try {
+      const Domaindata = await this.ask<DomainSwitchOptions[]>(
+        `${ApiConstant.multitenancy.switchOptions}?DomainID=${this.domainID}`,
+        'Domain Setting switchOptions',
+        'switchOptions',
+      );
+      Helpers.setLoading(true);
+      return { Domaindata, domainID: this.domainID, domainName: this.domainName };
+    } catch (error) {
+      if (this.intCntr >= 2) throw error;
+      this.intCntr++;
+      return this.getInitialDomainDetails(this.domainName);
+    }
   }
 
-  async loadDomain(_host: string): Promise<string> {
-    return this.domainID;
+  private hostToAsk(host: string): string {
+    const phone = this._commonService.isMobile();
+    let name = host || (phone ? environment.appDomainbaseURL : location.origin);
+    if (name.indexOf('localhost') > 0 || this._commonService.isElectron())
+      name = environment.appDomainbaseURL;
+    return name.replace('https://', '').replace('http://', '').replace('www.', '');
   }
 
+  private async ask<T>(path: string, module: string, component: string): Promise<T> {
+    try {
+      return await firstValueFrom(this._apiService.getSync<T>(path));
+    } catch (error) {
+      if (this._commonService.isMobile()) this.log(error, module, component, 'getDomainDetails');
+      throw error;
+    }
+  }
+
+  private log(error: unknown, module: string, component: string, functionName: string): void {
+    this._globalErrorHandler.logError(error, module, component, functionName, location.href);
+  }
+
+  /** A phone talks only to the server whose certificate it can vouch for. */
+  private async checkCertificate(): Promise<void> {
+    let fingerprint: unknown;
+    try {
+      fingerprint = await firstValueFrom(this.sslCertificate(environment.apiId, environment.apiSecretKey));
+      if (!fingerprint || typeof fingerprint !== 'string') throw new Error('empty fingerprint');
+    } catch {
+      const reason = 'Getting SSL Certificate Failed';
+      this.log(reason, 'Getting SSL Certificate', 'Getting SSL Certificate', 'Getting SSL Certificate');
+      throw new Error(reason);
+    }
+    const pairs = (fingerprint as string).match(/..?/g) ?? [];
+    if ((await this._commonService.sslCertificateChecker(pairs.join(' '))) !== 'CONNECTION_SECURE') {
+      const reason = 'SSL pinning mismatch';
+      this.log(reason, 'SSL pinning check', 'SSL pinning', 'sslCertificateChecker');
+      throw new Error(reason);
+    }
+  }
+
+  /** The fingerprint of the server's certificate, as hexadecimal text. */
+  sslCertificate(apiId: string, apiSecretKey: string): Observable<unknown> {
+    return this._apiService.getExternal(
+      `${this._apiService.url}/${ApiConstant.multitenancy.getSSLCertificate}`,
+      {
+        headers: { Authorization: keyAuthorization(apiId, apiSecretKey) },
+      },
+    );
+  }
+
+  /** Keeps a tenant's settings. Everything is read before the first entry is written. */
   async setDomainData(
-    _reply: readonly DomainSwitchOptions[],
+    reply: readonly DomainSwitchOptions[],
     domainID: string,
-    _host: string,
+    host: string,
   ): Promise<string> {
+    const options = reply[0];
+    if (!options) throw new Error('The tenant has no settings');
+    const groups = settingGroups(options);
+    const store = this._encryptedStorage;
+    store.set(enAppSession.DomainChangeDate, options.LastUpdatedDateTime);
+    store.set(enAppSession.DomainObject, JSON.stringify(groups));
+    store.set(enAppSession.domainID, domainID);
+    store.set(enAppSession.apiSecretKey, await this.setting('txtAPPKEY'));
+    store.set(enAppSession.apiId, await this.setting('txtAPPID'));
+    const protocol = (await this.setting('rbtRequestMode')) === 'HTTP' ? 'http:' : 'https:';
+    store.set(enAppSession.domainProtoCol, `${protocol}//`);
+    store.set(enAppSession.domainUrl, `${protocol}//${host}`);
+    this._events.publish('switchProtocol', protocol);
+    await this.readTenant();
+
+    if (pageKind().entry) {
+      this.setDomainconfiguration(domainID);
+    } else {
+      // The list is signed with the identity the client still has, so it is asked for before the switch.
+      this.language = withTimeLimit(this.loadLanguages(domainID), LANGUAGE_WAIT_MS);
+    }
+    void this._apiService.SwitchEnvoirement(false);
     return domainID;
   }
 
-  getGetLanguageMaster(_domainID: string): Observable<LanguageDetail[]> {
-    return EMPTY;
+  private async loadLanguages(domainID: string): Promise<void> {
+    const languages = await firstValueFrom(this.getGetLanguageMaster(domainID));
+    this._encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages));
+    const wanted = languageKey(await this.setting('ddlSelectDefaultLanguage'));
+    const match = languages.find(({ Language_Name }) => languageKey(Language_Name) === wanted);
+    const chosen = await this._appSessionObject.getLanguage();
+    this._encryptedStorage.set(enAppSession.defaultLanguage, chosen || match?.Language_Code || 'en');
+  }
+
+  getGetLanguageMaster(domainID: string): Observable<LanguageDetail[]> {
+    return this._apiService.getSync<LanguageDetail[]>(
+      `${ApiConstant.multitenancy.languageMaster}?DomainID=${domainID}`,
+    );
   }
 
   getTimeZoneMaster(): Observable<unknown> {
-    return EMPTY;
+    return this._apiService.getSync(ApiConstant.multitenancy.timeZoneDetails);
   }
 
+  /** Some tenants open an area only to clients from their own network. */
   async validateClientAccessOverInternet(): Promise<string> {
-    return this.domainID;
+    if (this._commonService.isMobile()) return this.domainID;
+    const area = pageKind().admin ? 'rbtAllowAdminAccessOverInternet' : 'rbtAllowUserAccessOverInternet';
+    return (await this.setting(area)) === 'No' ? this.validateClientAccess_FromServer() : this.domainID;
+  }
+
+  /** Never settles when the server keeps this client out: the page then says so and stays as it is. */
+  async validateClientAccess_FromServer(): Promise<string> {
+    if (await this.isClientAllowed()) return this.domainID;
+    AccessNotAllowed('');
+    return new Promise(() => undefined);
   }
 
   async isAdminButtonVisible(): Promise<boolean> {
+    return (await this.setting('rbtAllowAdminAccessOverInternet')) !== 'No' || this.isClientAllowed();
+  }
+
+  /** An unanswered question lets the client in: the server still decides about every request. */
+  private async isClientAllowed(): Promise<boolean> {
+    const path = `${ApiConstant.multitenancy.ValidateClientAccess}?DomainID=${this.domainID}`;
+    try {
+      return Number(await firstValueFrom(this._apiService.getSync<unknown>(path))) === 1;
+    } catch {
+      return true;
+    }
+  }
+
+  private async offerFingerprint(): Promise<void> {
+    const available = await this._commonService.isfingerprintAvailable().catch(() => false);
+    const offered =
+      available === true && (await this.setting('rbtIsAutoLoginbyfingerprint')).toLowerCase() === 'yes';
+    this._encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAvailable, offered);
+    this._encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAllow, offered);
+  }
+
+  setDomainconfiguration(domainID: string): void {
+    this.renderdomainTheme(domainID);
+  }
+
+  /** Links the tenant's style sheets, once. The order of the links decides which rule wins. */
+  renderdomainTheme(domainID: string): void {
+    if (this.isDomainCssLoaded) return;
+    if (domainID && this.isThemeDownloaded()) {
+      removeTenantStyles();
+      void this.themeFolder(domainID).then((folder) => {
+        Helpers.loadStyles('head', [stamped(folder, 'responsive.css'), stamped(folder, 'style.css')]);
+        this.isDomainCssLoaded = true;
+      });
+    } else if (domainID) {
+      this.isDomainCssLoaded = true;
+      removeTenantStyles();
+      const folder = pageThemeFolder(domainID);
+      Helpers.loadStyles('head', [stamped(folder, 'responsive.css'), stamped(folder, 'style.css')]);
+    }
+    Helpers.loadStyles('head', stamped(pageThemeFolder(domainID), 'responsive.css'));
+  }
+
+  private linkResponsiveStyles(): void {
+    if (this.isThemeDownloaded()) {
+      void this.themeFolder(this.domainID).then((folder) =>
+        Helpers.loadStyles('head', `${folder}responsive.css`),
+      );
+    } else {
+      Helpers.loadStyles('head', `${pageThemeFolder(this.domainID)}responsive.css`);
+    }
+  }
+
+  private isThemeDownloaded(): boolean {
+    return environment.isDynamicBinding && this._commonService.isMobile();
+  }
+
+  private async themeFolder(domainID: string): Promise<string> {
+    const data = this._encryptedStorage.read('dynamicCSSFolderPath') ?? '';
+    return `${data}assets/${domainID}/CSS/custom/`;
+  }
+
+  async loadLogoManagement(): Promise<void> {
+    const project = await this.setting('brProjectLogo');
+    const topLeft = await this.setting('brTopLeftLogo');
+    if (this._commonService.isOnLine()) await this.logoManagement(project, topLeft);
+  }
+
+  /** Who came through a partner sees the partner's logo, as far as the tenant wants that. */
+  async logoManagement(projectLogo: string, topLeftLogo: string): Promise<void> {
+    const common = this._commonService;
+    common.brTopLeftLogo = topLeftLogo;
+    const hasPartner = !!this._appSessionObject.text(enAppSession.thirdPartyName);
+    const shown = hasPartner ? await this.setting('rbtShowProjectLogo') : '';
+    const partnerLogo = this._appSessionObject.text(enAppSession.tpLogoUrl);
+    common.brProjectLogo = shown === 'Only Third Party Logo' ? undefined : projectLogo;
+    common.brProjectLogoForTp =
+      shown === 'Only Third Party Logo' || shown === 'Third Party With Project Logo'
+        ? partnerLogo
+        : undefined;
+  }
+
+  async setProjetIconTitle(): Promise<void> {
+    Helpers.setDomainTitle(await this.setting('txtProjectTitle'));
+    const icon = this._commonService.isMobile() ? '' : await this.setting('brProjectIcon');
+    if (icon) Helpers.loadFavIcon('head', icon);
+    show('.logo_new');
+    await this.getMetaTagsBind();
+  }
+
+  async setProjetIconTitleForTP(): Promise<void> {
+    show('.logo_new_tp');
+    await this.getMetaTagsBind();
+  }
+
+  async getMetaTagsBind(): Promise<true> {
+    this.meta.addTag({ name: 'keywords', content: await this.setting('tfMetaKeywords') }, true);
+    this.meta.addTag({ name: 'description', content: await this.setting('tfMetaDescription') }, true);
     return true;
   }
 
-  setDomainconfiguration(_domainID: string): void {}
+  private async setting(key: string): Promise<string> {
+    const [first] = await this._appSessionObject.getDomainSetting(key);
+    return first?.SwitchValue ?? '';
+  }
+}
 
-  async loadLogoManagement(): Promise<void> {}
+/** Waits for the work, but not for ever. What fails is left out. */
+const withTimeLimit = (work: Promise<unknown>, limit: number) =>
+  Promise.race([work.catch(() => undefined), new Promise((done) => setTimeout(done, limit))]);
 
-  async logoManagement(_projectLogo: string, _topLeftLogo: string): Promise<void> {}
+/** Nobody's address: asking again will not help. */
+export class UnknownTenant extends Error {
+  constructor(host: string) {
+    super(`No organisation uses the address ${host}`);
+  }
+}
 
-  async setProjetIconTitle(): Promise<void> {}
+const GROUPS = [
+  'TextBoxOptions',
+  'BrowseOptions',
+  'CheckBoxOptions',
+  'DropDownOptions',
+  'ListBoxOptions',
+  'RadioButtonOptions',
+  'TextFieldOptions',
+] as const;
 
-  async setProjetIconTitleForTP(): Promise<void> {}
+function settingGroups(options: DomainSwitchOptions): DomainSetting[][] {
+  return GROUPS.filter((name) => options[name]).map((name) => {
+    const group: unknown = JSON.parse(options[name]);
+    if (!Array.isArray(group)) throw new Error(`${name} holds no list`);
+    return group as DomainSetting[];
+  });
+}
+
+/** Language names are compared in any case and without their first blank. */
+const languageKey = (name: string) => name.toLowerCase().replace(' ', '');
+
+const pageThemeFolder = (domainID: string) => `./assets/${domainID}/CSS/custom/`;
+
+const stamped = (folder: string, file: string) =>
+  `${folder}${file}?timestamp=${new Date().toUTCString().replace(/[:, ]/g, '')}`;
+
+function removeTenantStyles(): void {
+  for (const link of document.querySelectorAll('[domaincss="yes"]')) link.remove();
+}
+
+function show(selector: string): void {
+  for (const element of document.querySelectorAll<HTMLElement>(selector)) element.style.display = 'block';
 }
