@@ -32,10 +32,12 @@ export function authorization(signer: Signer, request: SignedRequest): string {
   const address = nonce === undefined ? request.address : decoded(request.address);
   const canonical = encodeURIComponent(address).toLowerCase();
   const message = [userCode, password, domainId, apiId, method, canonical, timestamp, nonce].join('');
-  const signature = toBase64(hmac(sha256, bytesOfText(apiSecretKey), bytesOfText(message)));
-  const fields = [userCode, domainId, apiId, signature, timestamp, digest];
+  const fields = [userCode, domainId, apiId, textSignature(message, apiSecretKey), timestamp, digest];
   return (nonce === undefined ? fields : [...fields, nonce]).join(':');
 }
+
+export const textSignature = (text: string, secret: string): string =>
+  toBase64(hmac(sha256, bytesOfText(secret), bytesOfText(text)));
 
 /** The "Authorization" header of calls that are not signed. Visitor lists, cart and orders add the user code. */
 export function keyAuthorization(

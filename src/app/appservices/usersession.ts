@@ -1,21 +1,212 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { DeviceInfo } from '../../device';
+import { environment } from '../../environments/environment';
+import { toBase64 } from '../../wire/base64';
+import { fieldKey } from '../../wire/ciphers';
+import { textSignature } from '../../wire/signature';
+import { AppSessionObject } from '../appsessionobjects/appsessionobject';
+import { enAppSession, type SessionKey } from '../appsessionobjects/enappsession';
+import { CommonService } from '../common/common';
+import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { Helpers } from '../helpers';
+import type { DeviceValidityStatus } from '../model/domain';
+import { pageKind } from '../pagekind';
+import { Events } from './events';
+import { LoggingService } from './logging/loggingservice';
+import { ModalService } from './modal';
+import { MultiLingualService } from './multilingual';
+
+const MINUTE = 60_000;
+const DAY = 86_400_000;
+
+/** How long a sign-in lasts. Times in milliseconds, retention in days. */
+export interface SessionTimes {
+  readonly warning: number;
+  readonly end: number;
+  readonly retention: number;
+}
+
+/** A tenant that says nothing gets a short web session and ten days on a phone. */
+export function sessionTimes(timeoutMinutes: string, retentionDays: string): SessionTimes {
+  const minutes = Number(timeoutMinutes);
+  const [warning, end] = timeoutMinutes ? [MINUTE * (minutes - 5), MINUTE * minutes] : [MINUTE, 2 * MINUTE];
+  return { warning, end, retention: retentionDays ? Number(retentionDays) : 10 };
+}
 
 /** Says whether a sign-in still counts, here and at the server. */
 @Service()
 export class UserSessionService {
+  private readonly _appSessionObject = inject(AppSessionObject);
+  private readonly _commonService = inject(CommonService);
+  private readonly _encryptedStorage = inject(EncryptedStorage);
+  private readonly _events = inject(Events);
+  private readonly _loggingService = inject(LoggingService);
+  private readonly _modalService = inject(ModalService);
+  private readonly _multiLingual = inject(MultiLingualService);
+  private readonly _translateService = inject(TranslateService);
+  private readonly device = inject(DeviceInfo);
+
   /** True while a check of device and account waits or one of its notices shows. */
   isSingleDeviceMessageShown = false;
 
-  /** True when a session runs. Called after each sign-in and when the app starts. */
   async initUserSession(_flag = false): Promise<boolean> {
-    return false;
+    this.isSingleDeviceMessageShown = false;
+    if (pageKind().signOn) {
+      this._encryptedStorage.set(enAppSession.hasLoggedIn, true);
+      this._encryptedStorage.set(enAppSession.LastLoginDate, new Date());
+      return true;
+    }
+    if (!this.isSignedIn()) return false;
+    const times = sessionTimes(
+      await this.setting('txtSessionTimeout'),
+      await this.setting('txtRetentionPeriodForOfflineApp'),
+    );
+    localStorage.setItem('LMSver', environment.version);
+    void this._loggingService.initializeGoogleAnalytics();
+    if (!(await this.validateSessionOnStartup(times.end, times.retention))) return false;
+    void this.watchTimeout(times);
+    setTimeout(() => this.isSignedIn() && this._events.publish('signIn'), 1000);
+    return true;
+  }
+
+  private async watchTimeout({ warning, end }: SessionTimes): Promise<void> {
+    if (this._commonService.isMobile() || this._commonService.isElectron()) return;
+    await this._multiLingual.loaded;
+    const text = (key: string): string => this._translateService.instant(key);
+    Helpers.InitSession(
+      warning,
+      end,
+      end,
+      text('SESSIONCOUNTDOWNMESSAGE'),
+      text('SESSIONTITLE'),
+      text('SESSIONMESSAGE'),
+      text('LOGOUT'),
+      text('STAYCONNECTED'),
+    );
+  }
+
+  /** A web session lasts from the sign-in on, whatever the learner did since. */
+  async validateSessionOnStartup(lifetime: number | null, retention: number): Promise<boolean> {
+    if (lifetime === null) return true;
+    const signedIn = await this._appSessionObject.get(enAppSession.LastLoginDate);
+    const elapsed = Math.abs(Date.now() - (signedIn ? new Date(String(signedIn)).getTime() : Date.now()));
+    const expired = this._commonService.isMobile()
+      ? Math.ceil(elapsed / DAY) > retention
+      : elapsed > lifetime;
+    if (expired) this._encryptedStorage.remove(enAppSession.hasLoggedIn);
+    return !expired;
   }
 
   /** Address that opens the tenant's web portal signed in, or undefined without a tenant. */
   async getAutoLoginUrl(): Promise<string | undefined> {
-    return undefined;
+    const { userCode, password, domainID, accountID } = this.signIn();
+    if (!domainID) return undefined;
+    const secret = this.text(enAppSession.apiSecretKey);
+    const proof = [userCode, password, domainID, this.text(enAppSession.apiId)].join(':');
+    const key = fieldKey(secret, environment.autoLoginKeyPart);
+    const token = this._encryptedStorage.clientServerEncrypt(this._commonService.guid(), key);
+    const query = [toBase64(accountID), textSignature(proof, secret), token].map(encodeURIComponent);
+    return `${this.text(enAppSession.domainUrl)}/autologin.aspx?RequestedID=${query[0]}&p=${query[1]}&q=${query[2]}`;
+  }
+
+  /** The sign-in as one token for the address of a launch page, or undefined without a tenant. */
+  async getAutoSession(): Promise<string | undefined> {
+    const { userCode, password, domainID, accountID } = this.signIn();
+    if (!domainID) return undefined;
+    return encodeURIComponent(
+      this._encryptedStorage.encrypt([userCode, password, domainID, accountID].join(':')),
+    );
+  }
+
+  private signIn() {
+    return {
+      userCode: this.text(enAppSession.UserCode),
+      password: this.text(enAppSession.UserPassWord),
+      domainID: this.text(enAppSession.domainID),
+      accountID: this.text(enAppSession.UserAccountID),
+    };
   }
 
   /** Asks the server, a second from now, whether this device and account may stay signed in. */
-  validateDeviceAndaccountStatus(): void {}
+  validateDeviceAndaccountStatus(): void {
+    setTimeout(() => void this.checkStatus(), 1000);
+  }
+
+  private async checkStatus(): Promise<void> {
+    if (!this.isSignedIn()) return;
+    const { userCode, domainID } = this.signIn();
+    try {
+      const status = await firstValueFrom(
+        this._commonService.checkDeviceValidity(domainID, this.deviceID(), userCode),
+      );
+      this.isSingleDeviceMessageShown = false;
+      if (status) this.act(status);
+    } catch (error) {
+      this.isSingleDeviceMessageShown = false;
+      console.error(error);
+    }
+  }
+
+  /** The device's own id. A browser has none and is told by its name and its user. */
+  private deviceID(): string {
+    const { browser = '', osVersion = '' } = this._commonService.DeviceDetails() ?? {};
+    const user = this.text(enAppSession.id) + this.text(enAppSession.domainID);
+    return this.device.uuid ?? browser + user + osVersion;
+  }
+
+  private act(status: DeviceValidityStatus): void {
+    if (this._commonService.isMobile() && status.IsUserActive != null) {
+      if (status.IsUserLock === 1) return this.endAccount('eraseUserofflineData', 'Your Account is locked');
+      if (status.IsUserActive === 0) return this.endAccount('clearUserData', 'Your Account is deactivated');
+    }
+    if (status.IsDeviceActive === 0) {
+      const text: string = this._translateService.instant('SIGNINOTHERDEVICE');
+      const isTranslated = text !== '' && text !== 'SIGNINOTHERDEVICE';
+      return this.endDevice(isTranslated ? text : 'It seems that you have signed-in another device.');
+    }
+    if (this.isChanged(enAppSession.PasswordChangeDate, status.PasswordChangeDate)) {
+      this.endDevice('It seems your password has been changed, Kindly Login Again.');
+    }
+    if (this.isChanged(enAppSession.DomainChangeDate, status.DomainChangeDate)) {
+      this.endDevice(
+        'It seems your admin has changed some settings from the server, to apply the setting kindly Login Again.',
+      );
+    }
+  }
+
+  private isChanged(key: SessionKey, date: string | null | undefined): boolean {
+    const stored = this.text(key);
+    return !!date && !!stored && stored !== 'null' && stored !== date;
+  }
+
+  private endAccount(event: 'eraseUserofflineData' | 'clearUserData', message: string): void {
+    this._modalService.error(message, true);
+    this.announce(event);
+  }
+
+  private endDevice(message: string): void {
+    alert(message);
+    this.announce('logoutDevice');
+  }
+
+  private announce(event: 'eraseUserofflineData' | 'clearUserData' | 'logoutDevice'): void {
+    this.isSingleDeviceMessageShown = true;
+    const { domainID, accountID } = this.signIn();
+    this._events.publish(event, domainID, accountID);
+  }
+
+  private isSignedIn(): boolean {
+    return ['true', '1'].includes(this.text(enAppSession.hasLoggedIn));
+  }
+
+  private text(key: SessionKey): string {
+    return this._appSessionObject.text(key);
+  }
+
+  private async setting(key: string): Promise<string> {
+    const [first] = await this._appSessionObject.getDomainSetting(key);
+    return first?.SwitchValue ?? '';
+  }
 }
