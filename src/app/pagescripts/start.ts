@@ -1,0 +1,5 @@
+import { startOutsideServices } from './outside';
+import { startSession } from './session';
+
+startSession();
+startOutsideServices();
