@@ -1,19 +1,43 @@
 import { provideHttpClient } from '@angular/common/http';
-import { type ApplicationConfig, provideBrowserGlobalErrorListeners } from '@angular/core';
-import { provideRouter, withComponentInputBinding } from '@angular/router';
-import { provideTranslateService } from '@ngx-translate/core';
-import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
+import {
+  type ApplicationConfig,
+  ErrorHandler,
+  inject,
+  LOCALE_ID,
+  provideBrowserGlobalErrorListeners,
+} from '@angular/core';
+import {
+  provideRouter,
+  RouteReuseStrategy,
+  withComponentInputBinding,
+  withInMemoryScrolling,
+  withNavigationErrorHandler,
+  withRouterConfig,
+} from '@angular/router';
+import { provideServiceWorker } from '@angular/service-worker';
+import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { provideDevice } from '../device';
+import { environment } from '../environments/environment';
 import { routes } from './app.routes';
+import { LanguageFiles } from './appservices/multilingual';
+import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
+import { reportNavigationError, ScreenReuse } from './start/routing';
 
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
-    provideDevice(),
+    { provide: ErrorHandler, useExisting: GlobalErrorHandler },
     provideHttpClient(),
-    provideRouter(routes, withComponentInputBinding()),
-    provideTranslateService({
-      loader: provideTranslateHttpLoader({ prefix: './assets/i18n/', suffix: '.json' }),
-    }),
+    provideRouter(
+      routes,
+      withComponentInputBinding(),
+      withInMemoryScrolling({ scrollPositionRestoration: 'top' }),
+      withRouterConfig({ paramsInheritanceStrategy: 'always', resolveNavigationPromiseOnError: true }),
+      withNavigationErrorHandler(reportNavigationError),
+    ),
+    { provide: RouteReuseStrategy, useClass: ScreenReuse },
+    provideTranslateService({ loader: provideTranslateLoader(LanguageFiles) }),
+    provideServiceWorker('ngsw-worker.js', { enabled: environment.production }),
+    provideDevice(),
   ],
 };

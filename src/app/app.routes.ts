@@ -1,3 +1,17 @@
 import type { Routes } from '@angular/router';
 
-export const routes: Routes = [];
+/** Feature modules are loaded on first use. What no entry accepts may name a partner of the tenant. */
+export const routes: Routes = [
+  ...['', 'null', 'android_asset/www', 'www'].map(
+    (path) => ({ path, pathMatch: 'full', redirectTo: 'proxy' }) as const,
+  ),
+  { path: 'b2b', loadChildren: () => import('./pages/b2b/b2b.routes').then((file) => file.Appb2bModule) },
+  {
+    path: 'approot/clearhistory',
+    loadChildren: () =>
+      import('./pages/clearcomponentcache/clearcomponentcache.module').then(
+        (file) => file.ClearComponentCacheModule,
+      ),
+  },
+  { path: '', loadChildren: () => import('./auth/auth.routes').then((file) => file.AuthModule) },
+];

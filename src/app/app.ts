@@ -1,5 +1,448 @@
-import { Component } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  linkedSignal,
+  signal,
+  viewChild,
+  ViewContainerRef,
+  type OnInit,
+} from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { Platform, Screen, Windows } from '../device';
+import { environment } from '../environments/environment';
+import { ApiService } from './api/apiservice';
+import { Events } from './appservices/events';
+import { LoggingService } from './appservices/logging/loggingservice';
+import { ModalService } from './appservices/modal';
+import { MultiLingualService, MultilingualModule } from './appservices/multilingual';
+import { MultiTenancy, UnknownTenant } from './appservices/multitenancy';
+import { NavigationService } from './appservices/navigation';
+import { UserSessionService } from './appservices/usersession';
+import { AppSessionObject } from './appsessionobjects/appsessionobject';
+import { enAppSession } from './appsessionobjects/enappsession';
+import { CommonService } from './common/common';
+import { EncryptedStorage } from './encryptedstorage/encryptedstorage';
+import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
+import { Helpers } from './helpers';
+import type { AppVersionValidity } from './model/domain';
+import { addressHolds, pageKind } from './pagekind';
+import { Notifications } from './start/notifications';
+import { Obstacle, Problem } from './start/problem';
+import { clearLocalStorage } from './pagescripts/session';
+import { ShadowCssDirective } from './start/shadowcss';
+import { WebUpdates } from './start/webupdates';
 
-@Component({ selector: 'app-root', imports: [RouterOutlet], template: '<router-outlet />' })
-export class AppComponent {}
+const PERMISSIONS = `This app requires following permissions:
+Access Network State - View Network Connectivity.
+Internet - View and Receive data from internet.
+Read and Write external storage - to view the gallary.
+Vibrate - To control vibration.
+Wake Lock - To keep the screen active.`;
+
+/** Pages that load their tenant themselves. */
+const LOADS_ITSELF = ['/home', '/sso', '/launchscorm', '/launchmedia', '/b2cadminsso'];
+
+/** The outermost page. It finds the tenant, sets the language, restores the session and then shows the screens. */
+@Component({
+  selector: 'app-root',
+  templateUrl: './app.html',
+  styleUrl: './app.css',
+  imports: [MultilingualModule, Problem, RouterOutlet, ShadowCssDirective],
+})
+export class AppComponent implements OnInit {
+  private readonly _apiService = inject(ApiService);
+  private readonly _appSessionObject = inject(AppSessionObject);
+  private readonly _commonService = inject(CommonService);
+  private readonly _encryptedStorage = inject(EncryptedStorage);
+  private readonly _events = inject(Events);
+  private readonly _globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly _loggingService = inject(LoggingService);
+  private readonly _market = inject(Windows);
+  private readonly _modalService = inject(ModalService);
+  private readonly _multiLingual = inject(MultiLingualService);
+  private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly _navigation = inject(NavigationService);
+  private readonly _platform = inject(Platform);
+  private readonly _userSession = inject(UserSessionService);
+  private readonly screen = inject(Screen);
+  private readonly webUpdates = inject(WebUpdates);
+  protected readonly notifications = inject(Notifications);
+
+  protected readonly isLangLoaded = signal(false);
+  protected readonly isDomainLoaded = signal(addressHolds(...LOADS_ITSELF));
+  protected readonly isNeedToUpdate = signal(false);
+  protected readonly isShowUpdateMessage = signal(false);
+  protected readonly isShowUpdateButton = signal(false);
+  protected readonly updateMessageText = signal('');
+  protected readonly problem = inject(Obstacle).kind;
+  protected readonly platform = signal('');
+  protected thirdPartyName = '';
+
+  /** A phone shows its screens at once. The web waits until texts and tenant are there. */
+  protected readonly isPlatformIntialize = computed(
+    () => this._platform.isPhone || (this.isLangLoaded() && this.isDomainLoaded() && !this.isNeedToUpdate()),
+  );
+  /** Screens that were shown once stay as they are while something else covers them. */
+  protected readonly hasScreens = linkedSignal<boolean, boolean>({
+    source: this.isPlatformIntialize,
+    computation: (isOpen, before) => isOpen || !!before?.value,
+  });
+
+  private readonly notificationDialog =
+    viewChild.required<ElementRef<HTMLDialogElement>>('notificationDialog');
+  private readonly modalPlace = viewChild.required('modalPlace', { read: ViewContainerRef });
+
+  /** Counts the starts of this page, so that a newer one can stop what an older one still waits for. */
+  private starts = 0;
+  private isLeaving = false;
+  private readonly partnerChecks = new Set<string>();
+
+  /** Where the app's one dialog goes. */
+  get modalComponent(): ViewContainerRef {
+    return this.modalPlace();
+  }
+
+  constructor() {
+    effect(() => {
+      if (!this.isPlatformIntialize()) Helpers.setLoading(true);
+    });
+    effect(() => {
+      const dialog = this.notificationDialog().nativeElement;
+      if (this.notifications.isOpen()) dialog.showModal();
+      else dialog.close();
+    });
+  }
+
+  ngOnInit(): void {
+    void this.webUpdates.checkForUpdates();
+    if (!addressHolds('login', 'passwordmanagement', 'changepassword')) this._commonService.showMainUI(false);
+    void this._platform.ready().then(() => {
+      this.appInitSetup();
+      void this.loadDomainSetting();
+      this.screen.ignoreTextZoom();
+      this._commonService.checkCodePush();
+    });
+  }
+
+  private appInitSetup(): void {
+    this.subscribeEvent();
+    void this._multiLingual.initLanguage();
+    if (this._commonService.isMobile()) {
+      this.explainPermissions();
+      void this.notifications.listen();
+    }
+    this._commonService.init();
+    this.platform.set(this._commonService.platform());
+    this.screen.hideSplash();
+  }
+
+  /** One customer's app explains, once, what it will ask the phone for. */
+  private explainPermissions(): void {
+    if (environment.clientName !== 'BXN' || localStorage.getItem('permissions')) return;
+    setTimeout(() => {
+      this._modalService.success(PERMISSIONS);
+      localStorage.setItem('permissions', 'agree');
+    }, 2000);
+  }
+
+  private subscribeEvent(): void {
+    this._events.subscribe('changeLanguage', () => this.isLangLoaded.set(true), this);
+    this._events.subscribe('signOut', () => void this.loadDomainSetting(), this);
+    this._events.subscribe('logoutDevice', () => this.redirectToLogin(), this);
+    this._events.subscribe('switchProtocol', (protocol) => this.switchProtocol(protocol), this);
+    this._events.subscribe(
+      'checkForThirdParty',
+      (partner) => {
+        this.thirdPartyName = partner;
+        void this.checkForThirdParty(partner);
+      },
+      this,
+    );
+  }
+
+  private async loadDomainSetting(): Promise<void> {
+    if (addressHolds(...LOADS_ITSELF)) return;
+    if (this.isSignedIn()) {
+      this._multiTenancy.domainName = this._appSessionObject.text(enAppSession.domainUrl);
+      return this.manageMultitenancy(this._multiTenancy.domainName);
+    }
+    if (!this._commonService.isMobile()) return this.manageMultitenancy('');
+    if (!this._commonService.isOnLine() && !this._appSessionObject.text(enAppSession.domainID)) {
+      this.requireSignIn();
+    }
+    return this.manageMultitenancy(environment.singleDomain ? environment.appDomainbaseURL : '');
+  }
+
+  private async manageMultitenancy(host: string): Promise<void> {
+    const start = ++this.starts;
+    Helpers.setLoading(true);
+    try {
+      await this._multiTenancy.initMultiTenancy(host, true);
+      if (start !== this.starts) return;
+      if (await this.isUnderMaintenance()) return this.showMaintenance();
+      await this.proceedfunctions();
+    } catch (error) {
+      console.error(error);
+      this.problem.set(error instanceof UnknownTenant ? 'unknown' : 'offline');
+    } finally {
+      Helpers.setLoading(false);
+    }
+  }
+
+  /** The stored setting may be old, so the server has the last word. Without an answer the start goes on. */
+  private async isUnderMaintenance(): Promise<boolean> {
+    if ((await this.setting('rbtMaintenanceMode')) !== 'True') return false;
+    const now = this._commonService.DomainSwitchValue(this._multiTenancy.domainID, 'rbtMaintenanceMode');
+    const [first] = await firstValueFrom(now).catch(() => []);
+    return first?.SwitchOptions === 'True';
+  }
+
+  private async showMaintenance(): Promise<void> {
+    const page = await this.setting('txtMaintenanceModeURL');
+    if (page) location.href = page;
+    else this.problem.set('maintenance');
+  }
+
+  private async proceedfunctions(): Promise<void> {
+    if (this._commonService.isMobile()) this.requireSignIn();
+    void this.checkForUpdate();
+    await this.proceedWith();
+  }
+
+  /** A phone without a session can do nothing without the server. */
+  private requireSignIn(): void {
+    if (this.isSignedIn()) return;
+    if (this._commonService.isOnLine()) {
+      this.problem.set(undefined);
+      void this._navigation.navigate(['/logout']);
+    } else {
+      this.problem.set('offline');
+      this._commonService.showMainUI(false);
+    }
+  }
+
+  private async proceedWith(): Promise<void> {
+    const start = this.starts;
+    await this._commonService.isAppInitialized();
+    this.fitToTenant();
+    if (await this.usesOldSignIn()) {
+      location.href = '/Login.aspx';
+      return;
+    }
+    await this._apiService.SwitchEnvoirement(false);
+    await this._multiLingual.initLanguage();
+    if (!(await this._multiLingual.loaded)) throw new Error('No language could be loaded');
+    this.isDomainLoaded.set(true);
+    this._loggingService.initOneSignal();
+    this._loggingService.initializeGoogleAnalytics();
+    if (start === this.starts) await this.ngAfterViewInits();
+  }
+
+  /** A single-module tenant has no menu. A b2c tenant ships several templates and shows one. */
+  private fitToTenant(): void {
+    const { currentDomainModel, currentDomainTemplate, isCompleteVersion } = this._multiTenancy;
+    if (isCompleteVersion === 'no' && !pageKind().admin) {
+      document.querySelector<HTMLElement>('app-aside-nav')?.style.setProperty('display', 'none');
+    }
+    if (currentDomainModel !== 'b2c') return;
+    for (const template of document.querySelectorAll<HTMLElement>('[id^="template"]')) {
+      const isChosen = template.id.startsWith(currentDomainTemplate);
+      template.style.display = isChosen ? 'block' : 'none';
+      if (!isChosen) {
+        template.replaceChildren();
+        template.className = '';
+      }
+    }
+  }
+
+  private async usesOldSignIn(): Promise<boolean> {
+    if (this._commonService.isMobile() || isLocal() || environment.portalHosts.includes(location.hostname)) {
+      return false;
+    }
+    return (await this.setting('rbtAppRedirectVersion')).toUpperCase() === 'V8';
+  }
+
+  /** Restores the session, if there is one, and on a phone chooses the first screen. */
+  private async ngAfterViewInits(): Promise<void> {
+    this.resetThirdPartySession();
+    if (!this._commonService.isMobile()) {
+      if (this.isSignedIn()) await this.initializeUserSessionOnAutoLogin(true);
+      return;
+    }
+    void this._commonService.checkAppVersion().then((answer) => {
+      if (answer === 'update') setTimeout(() => this._events.publish('clearUserData'), 2000);
+    });
+    if (this.isSignedIn()) {
+      this._commonService.appRatingOnPlaystore();
+      await this.initializeUserSessionOnAutoLogin(true);
+      this.logDistributor();
+    } else if (this._platform.system !== 'android') {
+      const model = (await this.setting('rbtBusinessModel')).toLowerCase().replace('both', 'b2b');
+      this._multiTenancy.currentDomainModel = model;
+      await this._navigation.navigate(model === 'coaching' ? [model, 'splash'] : ['/login']);
+    }
+  }
+
+  /** Opening the bare site forgets the partner through whom the learner once came. */
+  private resetThirdPartySession(): void {
+    const isBareSite = location.href.replace(/\/$/, '') === location.origin;
+    if (isBareSite && !this._appSessionObject.text(enAppSession.hasLoggedIn).replace('false', '')) {
+      this._encryptedStorage.set(enAppSession.thirdPartyName, '');
+    }
+  }
+
+  private logDistributor(): void {
+    const type = this._appSessionObject.text(enAppSession.UserTypeMaster);
+    if (this._multiTenancy.currentDomainModel !== 'b2c' || !type) return;
+    const event =
+      type === 'Distributor'
+        ? 'event_distributor_login_login_success'
+        : 'event_bxemployee_authentication_signin_success';
+    void this._loggingService.setEventslog(event, 'Successful', '');
+  }
+
+  private async initializeUserSessionOnAutoLogin(flag: boolean): Promise<void> {
+    const start = this.starts;
+    const isRunning = await this._userSession.initUserSession(flag);
+    if (start !== this.starts) return;
+    if (!isRunning) return this.redirectToLogin();
+    localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
+    localStorage.setItem('logoDownloadFirstTime', '0');
+    this._loggingService.setDeviceInfo('LOGIN');
+  }
+
+  /** Several notices may end the session at once; the learner signs out once. */
+  private redirectToLogin(): void {
+    if (this.isLeaving) return;
+    this._loggingService.setDeviceInfo('LOGOUT');
+    if (this._commonService.isMobile()) {
+      void this._navigation.navigate(['/logout']);
+    } else {
+      this.isLeaving = true;
+      (window.top ?? window).location.href = '/logout';
+    }
+  }
+
+  private async checkForUpdate(): Promise<void> {
+    if (addressHolds('/home', '/sso', '/launchscorm', '/launchmedia')) return;
+    const start = this.starts;
+    let reply: AppVersionValidity | undefined;
+    try {
+      reply = await this._commonService.checkForNewVersion();
+    } catch (error) {
+      console.error(error);
+      this._globalErrorHandler.logError(
+        error,
+        'Version Check call',
+        'Version Check',
+        'checkForUpdate',
+        location.href,
+      );
+    }
+    if (!reply || start !== this.starts) return;
+    if (reply.isOldVersion === true && reply.promptToUser === true) this.announceUpdate(reply);
+    const stored = this._appSessionObject.text(enAppSession.DomainChangeDate);
+    const isChanged =
+      !!reply.DomainChangeDate && !!stored && stored !== 'null' && stored !== reply.DomainChangeDate;
+    if (isChanged) await this.reloadTenant();
+  }
+
+  private announceUpdate({ mandatoryUpdate, releaseNote }: AppVersionValidity): void {
+    const isMandatory = mandatoryUpdate === true;
+    this.updateMessageText.set(releaseNote);
+    this.isShowUpdateButton.set(isMandatory || this._commonService.isMobile());
+    this.isShowUpdateMessage.set(true);
+    Helpers.setLoading(false);
+    if (!isMandatory) return;
+    this.isNeedToUpdate.set(true);
+    setTimeout(() => this._events.publish('clearUserData'), 2000);
+  }
+
+  /** The tenant's settings have changed: nothing of the old session holds, so its restore ends here. */
+  private async reloadTenant(): Promise<void> {
+    const wasSignedIn = this.isSignedIn();
+    this.starts++;
+    clearLocalStorage(() => this._encryptedStorage.clear());
+    try {
+      await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName, true);
+      if (wasSignedIn) await this._navigation.navigate(['login']);
+    } catch (error) {
+      console.error(error);
+      this.problem.set('offline');
+    }
+  }
+
+  protected goToStore(): void {
+    try {
+      this._market.openStorePage(this._commonService.packageName);
+    } catch (error) {
+      console.error('error while opening market place', error);
+    }
+  }
+
+  private switchProtocol(protocol: string): void {
+    const isWeb = !this._commonService.isMobile() && !this._commonService.isElectron();
+    if (!isWeb || isLocal() || location.protocol !== 'http:' || protocol !== 'https:') return;
+    localStorage.setItem('LMSver', environment.version);
+    const partner = decoded(localStorage.getItem('tp') ?? '');
+    const page = location.href.replace('http', 'https');
+    const hasPartner = partner !== '' && partner !== 'null';
+    location.href = hasPartner ? `${page}b2cthirdpartylogin/${encodeURIComponent(partner)}` : page;
+  }
+
+  /** An address that leads nowhere may name a partner of the tenant. */
+  private async checkForThirdParty(partner: string): Promise<void> {
+    const name = decoded(partner);
+    if (this.partnerChecks.has(name)) return;
+    this.partnerChecks.add(name);
+    this.isDomainLoaded.set(false);
+    try {
+      await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
+      const target = await this.targetOf(name);
+      this.isDomainLoaded.set(true);
+      await this._navigation.navigate(target);
+    } catch (error) {
+      console.error(error);
+      this.problem.set(error instanceof UnknownTenant ? 'unknown' : 'offline');
+    } finally {
+      this.partnerChecks.delete(name);
+    }
+  }
+
+  private async targetOf(name: string): Promise<string[]> {
+    const model = this._multiTenancy.currentDomainModel;
+    if (model !== 'b2c') return [model, '404'];
+    if (this.isSignedIn()) return [model, 'index'];
+    const [partner] =
+      (await firstValueFrom(this._commonService.checkForThirdParty(name)).catch(() => [])) ?? [];
+    if (!partner?.logoUrl) return [model, 'b2cnotfound'];
+    this._encryptedStorage.set(enAppSession.thirdPartyName, name);
+    this._encryptedStorage.set(enAppSession.tpLogoUrl, partner.logoUrl);
+    setTimeout(() => void this._multiTenancy.setProjetIconTitleForTP(), 300);
+    return ['b2cthirdpartylogin', name];
+  }
+
+  private isSignedIn(): boolean {
+    return this._appSessionObject.text(enAppSession.hasLoggedIn) === 'true';
+  }
+
+  private async setting(key: string): Promise<string> {
+    const [first] = await this._appSessionObject.getDomainSetting(key);
+    return first?.SwitchValue ?? '';
+  }
+}
+
+const isLocal = () => location.hostname.includes('localhost');
+
+/** Partner names arrive from the address bar; a broken escape stays as it was typed. */
+function decoded(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+}

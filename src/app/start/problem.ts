@@ -1,0 +1,75 @@
+import { Component, computed, inject, Service, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** Title and advice are translation keys, and readable as they are while no language is loaded. */
+const TEXTS = {
+  offline: ['Network Error', 'Please check your network connection and try again'],
+  unknown: ['No academy at this address', 'Check how the address is written, or ask whoever gave it to you'],
+  maintenance: ['We are improving things', 'The academy is closed for a short while'],
+  nowhere: ['This page does not exist', 'The address may be old or mistyped'],
+} as const;
+
+export type ProblemKind = keyof typeof TEXTS;
+
+/** What keeps the learner from seeing any page, if anything does. */
+@Service()
+export class Obstacle {
+  readonly kind = signal<ProblemKind | undefined>(undefined);
+}
+
+/** Tells why nothing can be shown, and gives a way on. */
+@Component({
+  selector: 'app-problem',
+  imports: [TranslatePipe],
+  template: `
+    <div class="empty" data-tone="error" role="alert">
+      <svg class="empty__art" viewBox="0 0 88 88" aria-hidden="true">
+        <circle cx="44" cy="44" r="36" />
+        <circle
+          class="mark"
+          cx="44"
+          cy="44"
+          r="36"
+          pathLength="100"
+          stroke-dasharray="64 100"
+          transform="rotate(-90 44 44)"
+        />
+        <path class="mark" d="M44 30v17M44 58v.1" />
+      </svg>
+      <h1>{{ texts()[0] | translate }}</h1>
+      <p>{{ texts()[1] | translate }}</p>
+      <button class="btn btn--main" type="button" [disabled]="isTrying()" (click)="refresh()">
+        @if (isTrying()) {
+          <span class="spinner" aria-hidden="true"></span>
+        }
+        {{ 'Refresh' | translate }}
+      </button>
+    </div>
+  `,
+  styles: `
+    :host {
+      position: fixed;
+      inset: 0;
+      z-index: calc(var(--z-loader) + 2);
+      display: grid;
+      place-items: center;
+      overflow: auto;
+      background: var(--canvas);
+    }
+  `,
+})
+export class Problem {
+  private readonly kind = inject(Obstacle).kind;
+  protected readonly texts = computed(() => TEXTS[this.kind() ?? 'offline']);
+  protected readonly isTrying = signal(false);
+
+  /** Begins the whole page anew, but only once the server answers: a browser's own error page has no way back. */
+  protected async refresh(): Promise<void> {
+    this.isTrying.set(true);
+    const answer = await fetch(document.baseURI, { cache: 'no-store' }).catch(() => undefined);
+    this.isTrying.set(false);
+    if (!answer?.ok) return;
+    if (this.kind() === 'nowhere') location.href = '/';
+    else location.reload();
+  }
+}

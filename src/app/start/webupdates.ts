@@ -1,0 +1,39 @@
+import { inject, Service } from '@angular/core';
+import { SwUpdate } from '@angular/service-worker';
+import { CommonService } from '../common/common';
+import { Helpers } from '../helpers';
+
+const EVERY_MINUTE = 60_000;
+
+/** Keeps the web client's cached files current. */
+@Service()
+export class WebUpdates {
+  private readonly _commonService = inject(CommonService);
+  private readonly swUpdate = inject(SwUpdate);
+  private isMessageShow = false;
+
+  async checkForUpdates(): Promise<void> {
+    if (!this.swUpdate.isEnabled || this._commonService.isMobile()) return;
+    this.swUpdate.versionUpdates.subscribe(({ type }) => {
+      if (type === 'VERSION_READY') void this.promptUser();
+    });
+    setInterval(() => void this.check(), EVERY_MINUTE);
+    Helpers.setLoading(true, true);
+    await this.check();
+    Helpers.setLoading(false);
+  }
+
+  /** Off line there is nothing to find, and nothing to tell. */
+  private async check(): Promise<void> {
+    await this.swUpdate.checkForUpdate().catch(() => false);
+  }
+
+  /** Installs what was found. Asked once in a run, since the reload ends it. */
+  private async promptUser(): Promise<void> {
+    if (this.isMessageShow) return;
+    this.isMessageShow = true;
+    await this.swUpdate.activateUpdate();
+    alert('A New Update Is Available');
+    location.reload();
+  }
+}
