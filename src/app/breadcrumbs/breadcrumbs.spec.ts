@@ -105,9 +105,11 @@ it.each([
   ['the home page of the other interface', { ...complete, rbtInterface: 'LXP' }, '[]', '/b2b/home'],
   ['the only module', oneModule, '[{"path":"/library"}]', '/b2b/vorode'],
 ])('leads from a start page to %s', async (_, tenant, modules, address) => {
-  const { press } = await open([], tenant);
+  const { bar, pressBack, arrival } = await open([], tenant);
+  expect(bar.textContent).toBe('');
   TestBed.inject(EncryptedStorage).set(enAppSession.userModule, modules);
-  expect(await press(arrow)).toBe(address);
+  pressBack();
+  expect(await arrival()).toBe(address);
 });
 
 it("leads to the home page by the phone's button when the page was opened from outside", async () => {
@@ -118,13 +120,8 @@ it("leads to the home page by the phone's button when the page was opened from o
   expect(await arrival()).toBe('/b2b/index');
 });
 
-it("first closes the menu by the phone's button, and goes nowhere while a page holds it", async () => {
+it("goes nowhere by the phone's button while a page holds it", async () => {
   const { service, pressBack, arrival } = await open(['A', 'B', 'C']);
-  const menu = document.body.appendChild(document.createElement('app-aside-nav'));
-  menu.innerHTML = '<div id="m_aside_left" class="m-aside-left--on"></div>';
-  pressBack();
-  expect(menu.querySelector('.m-aside-left--on')).toBeNull();
-  menu.remove();
   service.isGoback = false;
   pressBack();
   service.isGoback = true;

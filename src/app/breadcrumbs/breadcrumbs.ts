@@ -31,7 +31,7 @@ export class BaseBreadcrumbsComponent {
   private readonly router = inject(Router);
 
   protected readonly isShown = this.service.shown;
-  protected readonly breadcrumbs = signal<readonly BreadCrumbItem[] | undefined>(undefined);
+  protected readonly breadcrumbs = signal<readonly BreadCrumbItem[]>([]);
   protected readonly title = signal('');
   protected readonly iconclass = signal('');
   /** Path of the trail's module with the tenant's model in front. */
@@ -53,7 +53,7 @@ export class BaseBreadcrumbsComponent {
 
   /** One step back: to the page before, to the module's start page, or to the learner's home. */
   async goback(): Promise<void> {
-    const trail = this.breadcrumbs() ?? [];
+    const trail = this.breadcrumbs();
     if (this.isSingleTrail()) return;
     if (trail.length === 1) return this.gotoMain();
     if (trail.length) {
@@ -72,7 +72,7 @@ export class BaseBreadcrumbsComponent {
   }
 
   async navigatePage(label: string): Promise<void> {
-    const trail = this.breadcrumbs() ?? [];
+    const trail = this.breadcrumbs();
     const at = trail.findIndex((item) => item.label.toLowerCase() === label.toLowerCase());
     if (this.isSingleTrail() || at < 0 || at === trail.length - 1) return;
     const opening = this.openItem(at, rootOf(trail[0]));
@@ -82,7 +82,7 @@ export class BaseBreadcrumbsComponent {
 
   /** Opens the start page of the trail's module. */
   async gotoRoot(): Promise<void> {
-    if (this.isSingleTrail() || !this.breadcrumbs()?.length) return;
+    if (this.isSingleTrail() || !this.breadcrumbs().length) return;
     const opening = this.navigateBack([
       addressHolds('/admin') ? `/admin/${this.withoutModel(this.rootmodule)}` : `/${this.rootmodule}`,
     ]);
@@ -122,14 +122,14 @@ export class BaseBreadcrumbsComponent {
       this.rootmodule = this.service.rootmodule = rootOf(first);
       if (first.isRoot) this.iconclass.set(first.iconclass);
     }
-    // Above a module's own start page stands only its name.
+    // A module's own start page says its name itself.
     if (first?.isRoot) this.service.breadcrumbs = [];
     this.breadcrumbs.set(first?.isRoot ? [] : trail);
     this.service.show();
   }
 
   private openItem(at: number, root: string): Promise<void> {
-    const trail = this.breadcrumbs() ?? [];
+    const trail = this.breadcrumbs();
     const url = trail[at].url.replace(this.withoutModel(root), '');
     this.rootmodule = root;
     this.service.breadcrumbs = trail.slice(0, at + 1);
@@ -139,7 +139,7 @@ export class BaseBreadcrumbsComponent {
 
   private backButtonPressed(): void {
     // Where a key stands in for the button, the same key closes an open dialog.
-    if (closeSideMenu() || !this.service.isGoback || document.querySelector('dialog[open]')) return;
+    if (!this.service.isGoback || document.querySelector('dialog[open]')) return;
     if (document.getElementById('responsivesearch')?.className) {
       this.events.publish('serach:backbutton');
     } else if (localStorage.getItem('islaunchfromextmodule') !== 'true') {
@@ -184,7 +184,7 @@ export class BaseBreadcrumbsComponent {
     return (
       this.isSingleModule() &&
       this.multiTenancy.topicStructure === 'Single Topic Multiple LI' &&
-      this.breadcrumbs()?.length === 1
+      this.breadcrumbs().length === 1
     );
   }
 }
@@ -193,16 +193,3 @@ const modelOfPage = () => (addressHolds('b2b') ? 'b2b' : 'b2c');
 
 const rootOf = ({ rootmodule }: BreadCrumbItem) =>
   addressHolds('/admin') ? `/${rootmodule}` : `${modelOfPage()}/${rootmodule}`;
-
-/** True when the menu was open. */
-function closeSideMenu(): boolean {
-  const menu = [...document.querySelectorAll('app-aside-nav')].at(-1);
-  const panel = menu?.querySelector('#m_aside_left.m-aside-left--on');
-  if (!panel) return false;
-  const overlay = menu?.querySelector<HTMLElement>('.m-aside-left-overlay');
-  overlay?.click();
-  overlay?.remove();
-  panel.classList.remove('m-aside-left--on');
-  document.body.classList.remove('m-aside-left--on');
-  return true;
-}
