@@ -1,0 +1,158 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '../../../../../environments/environment';
+import { AppBase } from '../../../../appbase';
+import { dropAttempt, unsentAttempts } from '../../../../appservices/unsentattempts';
+import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
+import { VorodeSharedDataService } from './vorodeshareddata';
+
+const SENDS = 11;
+
+/** What the launch of a course leaves in the local storage beside its attempt. */
+const LAUNCH_KEYS = [
+  'pending_SCORM_data',
+  'courseId',
+  'courseName',
+  'APIError',
+  'lesson_status',
+  'lesson_score',
+  'communicationid',
+];
+
+interface Attempt {
+  readonly communicationid?: unknown;
+  readonly courseID?: unknown;
+  readonly userCode?: unknown;
+}
+
+/** Brings the attempts that courses left behind to the server, or at least to the support team. */
+@Service({ autoProvided: false })
+export class PendingAttempts {
+  private readonly _base = inject(AppBase);
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private pass?: Promise<void>;
+
+  /** Sends everything that waits. Who asks while a pass runs waits for that one. Never rejects. */
+  checkForPendingAPIs(): Promise<void> {
+    this.pass ??= this.sendAll().finally(() => (this.pass = undefined));
+    return this.pass;
+  }
+
+  private async sendAll(): Promise<void> {
+    const userCode = this.session(enAppSession.UserCode);
+    for (const text of unsentAttempts()) {
+      const attempt = parsed(text);
+      if (!Number(attempt.communicationid)) dropAttempt(text);
+      // The server takes an attempt only from its own learner, who may come back to this browser.
+      else if (!attempt.userCode || String(attempt.userCode) === userCode) await this.deliver(text, attempt);
+    }
+  }
+
+  private async deliver(text: string, attempt: Attempt): Promise<void> {
+    let failure: unknown;
+    for (let sends = 0; sends < SENDS; sends++) {
+      // A course that still runs may have sent this text itself or replaced it.
+      if (!unsentAttempts().includes(text)) return;
+      try {
+        await firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(attempt), {
+          defaultValue: undefined,
+        });
+        return dropAttempt(text);
+      } catch (error) {
+        failure = error;
+      }
+    }
+    const courseId = String(attempt.courseID ?? localStorage.getItem('courseId'));
+    localStorage.setItem('APIError', messageOf(failure));
+    this._base._globalErrorHandler.logError(
+      failure,
+      'Vorode',
+      'coursedetails',
+      `checkForPendingAPIs - Error saving SCORM data for user ${this.session(enAppSession.UserCode)} & courseid ${courseId} & cmiId ${attempt.communicationid}`,
+      location.href,
+    );
+    await this.sendPendingLogAsEmail(text, attempt, courseId);
+  }
+
+  /** Hands an attempt that the server keeps refusing to the support team. */
+  private async sendPendingLogAsEmail(text: string, attempt: Attempt, courseId: string): Promise<void> {
+    const isLastLaunch = localStorage.getItem('courseId') === courseId;
+    const request = {
+      domainID: Number(this.session(enAppSession.domainID)),
+      subject: 'Error saving SCORM data',
+      messageDescription: this.report(text, attempt, courseId, isLastLaunch),
+      domainAbbrevation: this.session(enAppSession.domainUrl),
+      moduleName: 'Vorode',
+      logType: 'Error',
+      errorSeverity: 'CRITICAL',
+    };
+    try {
+      await firstValueFrom(this._vorodeSharedDataService.sendErrorLogAsEmail(request), {
+        defaultValue: undefined,
+      });
+    } catch (error) {
+      this._base._globalErrorHandler.logError(
+        error,
+        'Home',
+        'Home',
+        'checkNonSubmittedAPIData',
+        location.href,
+      );
+      return;
+    }
+    const isUnchanged = localStorage.getItem('UserKeyValues') === text;
+    dropAttempt(text);
+    if (isUnchanged) for (const key of LAUNCH_KEYS) localStorage.setItem(key, '');
+  }
+
+  private report(text: string, attempt: Attempt, courseId: string, isLastLaunch: boolean): string {
+    const { _commonService } = this._base;
+    const isMobile = _commonService.isMobile();
+    const apiError = localStorage.getItem('APIError');
+    const lines = [
+      `Version = ${environment.version}`,
+      `isMobile = ${isMobile}`,
+      isMobile && `Mobile App Version = ${_commonService.getVersion()}`,
+      `Domain Url = ${this.session(enAppSession.domainUrl)}`,
+      `DomainId = ${this.session(enAppSession.domainID)}`,
+      `UserId   = ${this.session(enAppSession.UserAccountID)}`,
+      `UserCode = ${this.session(enAppSession.UserCode)}`,
+      `CourseId = ${courseId}`,
+      `Communicationid = ${attempt.communicationid}`,
+      `Course = ${isLastLaunch ? this.courseName() : null}`,
+      apiError && `API Error = ${apiError}`,
+    ];
+    const facts = lines
+      .filter((line) => typeof line === 'string' && line)
+      .map((line) => `${escaped(line)}<br>`);
+    return (
+      'Hello Team,<br><br>Following API data were not submitted properly due to server problem.<br><br>' +
+      `${facts.join('')}<u>Data not saved:</u><br><b>${escaped(text)}</b><br><br>` +
+      `Please coordinate with tech team to solve this.<br>Log submitted at: ${new Date().toUTCString()}`
+    );
+  }
+
+  private courseName(): string | null {
+    const name = localStorage.getItem('courseName');
+    return name && this._base._encryptedStorage.decrypt(name);
+  }
+
+  /** A missing value reads "null", as the support team knows it. */
+  private session(key: SessionKey): string {
+    return String(this._base._encryptedStorage.read(key));
+  }
+}
+
+/** A text that is no record has no identifier either. */
+function parsed(text: string): Attempt {
+  try {
+    return Object(JSON.parse(text)) as Attempt;
+  } catch {
+    return {};
+  }
+}
+
+const messageOf = (error: unknown) => String((Object(error) as Partial<Error>).message ?? error);
+
+const escaped = (text: unknown) =>
+  String(text).replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
