@@ -13,10 +13,24 @@ export interface CourseWindow {
   close(): void;
 }
 
+/** A window of the browser beside the app, with the app's own storage. */
+export interface PageWindow {
+  /** Opens the address. Until then the window is empty. */
+  show(url: string): void;
+  close(): void;
+  /** Settles once the window is closed, by whomever. */
+  readonly closed: Promise<void>;
+}
+
 /** Pages outside the app: in a window above it, or in the phone's own browser. */
 export abstract class Windows {
   /** The options are those of the phone's in-app browser: "hardwareback=no,location=no". */
   abstract open(url: string, target: string, options?: string): CourseWindow;
+  /**
+   * Call it with the learner's click, before anything is waited for; otherwise browsers block the window. Undefined
+   * when it was blocked all the same.
+   */
+  abstract openPage(name: string, features?: string): PageWindow | undefined;
   abstract openSystemBrowser(url: string): void;
   /** Writes a mail with the learner's mail app. */
   abstract composeMail(to: string, subject: string): void;

@@ -1,9 +1,26 @@
-import { type CourseWindow, type CourseWindowEvent, Windows } from '../windows';
+import { type CourseWindow, type CourseWindowEvent, type PageWindow, Windows } from '../windows';
 import { absent } from './absent';
 
 export class BrowserWindows extends Windows {
   open(url: string, target: string) {
     return new FrameWindow(url, target);
+  }
+
+  openPage(name: string, features?: string): PageWindow | undefined {
+    const page = window.open('', name, features);
+    if (!page) return undefined;
+    return {
+      show: (url) => (page.location.href = url),
+      close: () => page.close(),
+      // "unload" would come too early: it is also sent when the first page takes the place of the empty one.
+      closed: new Promise((settle) => {
+        const watch = setInterval(() => {
+          if (!page.closed) return;
+          clearInterval(watch);
+          settle();
+        }, 500);
+      }),
+    };
   }
 
   openSystemBrowser(url: string) {
