@@ -6,12 +6,19 @@ export const AuthModule: Routes = [
   {
     path: 'login',
     canActivate: [AppGuard],
-    loadComponent: () => import('../start/testpage').then((file) => file.TestPage),
+    loadComponent: () => import('./component/signin/signin').then((file) => file.AuthComponent),
   },
   {
     path: 'proxy',
     canActivate: [AppGuard],
-    loadComponent: () => import('../start/testpage').then((file) => file.TestPage),
+    loadComponent: () => import('./component/proxy/proxy').then((file) => file.ProxyComponent),
   },
-  { path: 'logout', redirectTo: 'login' },
+  {
+    path: 'logout',
+    loadComponent: () => import('./component/logout/logout').then((file) => file.LogoutComponent),
+  },
+  {
+    path: 'changepassword',
+    loadComponent: () => import('./component/newpassword/newpassword').then((file) => file.NewPasswordPage),
+  },
 ];

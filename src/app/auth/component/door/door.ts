@@ -1,0 +1,60 @@
+import { Component, inject, signal } from '@angular/core';
+import { AppBase } from '../../../appbase';
+import { MultiLingualService, MultilingualModule } from '../../../appservices/multilingual';
+import { MultiTenancy } from '../../../appservices/multitenancy';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import type { LanguageDetail } from '../../../model/domain';
+
+/** What stands around the forms before the signed-in area: the tenant's logo, languages, picture and small print. */
+@Component({
+  selector: 'app-door',
+  templateUrl: './door.html',
+  styleUrl: './door.css',
+  imports: [MultilingualModule],
+})
+export class Door {
+  private readonly _base = inject(AppBase);
+  private readonly _multiLingual = inject(MultiLingualService);
+  private readonly _multiTenancy = inject(MultiTenancy);
+
+  protected readonly copyText = signal('');
+  protected readonly topRightvalue = signal('');
+  protected readonly loginbg = signal<string | undefined>(undefined);
+  protected readonly Language = signal<readonly LanguageDetail[]>([]);
+  protected readonly languagecode = signal('en');
+  protected readonly year = new Date().getFullYear();
+
+  constructor() {
+    void this.load();
+  }
+
+  protected change(code: string): void {
+    this.languagecode.set(code);
+    this._multiLingual.changeLanguage(code);
+  }
+
+  private async load(): Promise<void> {
+    const { _appSessionObject: session, _commonService } = this._base;
+    await _commonService.isAppInitialized();
+    const setting = async (key: string) => (await session.getDomainSetting(key))[0].SwitchValue ?? '';
+    this.copyText.set(await setting('txtCopyright'));
+    this.topRightvalue.set(await setting('txtTopRightText'));
+    const picture = await setting('brLandingPageBackground');
+    if (picture) this.loginbg.set(`url(${JSON.stringify(picture)})`);
+    const languages = listOf(session.text(enAppSession.languageMaster));
+    const hasChoice =
+      (await setting('rbtShowLanguageDropdown')).toUpperCase() === 'YES' && languages.length > 1;
+    this.Language.set(hasChoice ? languages : []);
+    this.languagecode.set(session.text(enAppSession.defaultLanguage).toLowerCase() || 'en');
+    void this._multiTenancy.setProjetIconTitle();
+  }
+}
+
+function listOf(languages: string): LanguageDetail[] {
+  try {
+    const list: unknown = JSON.parse(languages);
+    return Array.isArray(list) ? (list as LanguageDetail[]) : [];
+  } catch {
+    return [];
+  }
+}

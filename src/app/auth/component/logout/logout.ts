@@ -1,0 +1,64 @@
+import { Component, inject, type OnInit } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { environment } from '../../../../environments/environment';
+import { AppBaseComponent } from '../../../appbase';
+import { MultilingualModule } from '../../../appservices/multilingual';
+import { MultiTenancy } from '../../../appservices/multitenancy';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { isInAdministrationFrame } from '../../../pagekind';
+import { Obstacle } from '../../../start/problem';
+import { AuthService } from '../../authservice';
+
+/** What a course reported and the server has not taken yet. */
+const UNSENT_ATTEMPT = 'UserKeyValues';
+
+/** Ends the session, if there is one, and leads to the tenant's entry page. */
+@Component({
+  selector: 'app-logout',
+  imports: [MultilingualModule],
+  template: `<p class="only-read" role="status">{{ 'Please Wait' | translate }}</p>`,
+})
+export class LogoutComponent extends AppBaseComponent implements OnInit {
+  private readonly _authService = inject(AuthService);
+  private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly _translate = inject(TranslateService);
+  private readonly obstacle = inject(Obstacle);
+  private readonly router = inject(Router);
+
+  async ngOnInit(): Promise<void> {
+    if (this._base._appSessionObject.text(enAppSession.hasLoggedIn) === 'true') await this.logout();
+    try {
+      await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
+      await this.GoToLogin();
+    } catch {
+      this.obstacle.kind.set('offline');
+    }
+  }
+
+  private async logout(): Promise<void> {
+    const text = (key: string) => String(this._translate.instant(key));
+    this._base._loggingService.setDeviceInfo('LOGOUT');
+    this._base._loggingService.setEventlog(
+      text('LOGOUT'),
+      text('LOGOUT'),
+      text('LOGOUTBUTTONCLICKED'),
+      text('USERHASLOGOUTFROMAPP'),
+      text('LOGOUT'),
+      text('SUCCESS'),
+    );
+    const unsent = localStorage.getItem(UNSENT_ATTEMPT);
+    await this._authService.logout();
+    if (unsent !== null) localStorage.setItem(UNSENT_ATTEMPT, unsent);
+  }
+
+  /** The waiting page knows where visitors of each kind of tenant belong. */
+  private async GoToLogin(): Promise<void> {
+    localStorage.setItem('LMSver', environment.version);
+    if (!this._base._commonService.isMobile() && isInAdministrationFrame() && window.top) {
+      window.top.location.href = '/admin/admin_home.aspx';
+    } else {
+      await this.router.navigateByUrl('/proxy');
+    }
+  }
+}

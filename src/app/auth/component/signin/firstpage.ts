@@ -1,0 +1,79 @@
+import { inject, injectAsync, Service } from '@angular/core';
+import { environment } from '../../../../environments/environment';
+import { AppBase } from '../../../appbase';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { MultiTenancy } from '../../../appservices/multitenancy';
+import type { LoginResponse } from '../../../model/loginresponse';
+import { answered } from './passwordsignin';
+
+const DEEP_LINK = 'deeplinkReturnURL';
+
+/** Where a learner goes first after signing in. The operations give false when the page could not be opened. */
+@Service()
+export class FirstPage {
+  private readonly _base = inject(AppBase);
+  private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly masterData = injectAsync(() =>
+    import('../../masterdataservice').then((file) => file.MasterDataService),
+  );
+
+  /** Learners who owe the tenant an answer about themselves give it first. */
+  async open(reply: LoginResponse): Promise<boolean> {
+    const [asks] = await this._base._appSessionObject.getDomainSetting('rbtMissingInfoPopUp');
+    if (asks.SwitchValue?.toLowerCase() === 'yes' && this._base._commonService.isOnLine()) {
+      const masterData = await this.masterData();
+      if (await masterData.checkMandatoryLength(reply))
+        return this._base._navigation.navigate(['/masterdata']);
+    }
+    return this.redirectToModule();
+  }
+
+  async redirectToModule(): Promise<boolean> {
+    const { _navigation } = this._base;
+    const { isCompleteVersion, activeModuleName, rbtInterface } = this._multiTenancy;
+    if (environment.isSandbox) return _navigation.navigate(['/vorode']);
+    if (isCompleteVersion === 'no') return _navigation.navigate([activeModuleName]);
+
+    const stored = firstPath(parsed(this._base._appSessionObject.text(enAppSession.userModule)));
+    const isExperience = rbtInterface === 'LXP';
+    if (stored && isExperience) return _navigation.navigate([this.experienceHome()]);
+    const current = await this.currentHome();
+    const deepLink = current && this.takeDeepLink();
+    if (deepLink) return _navigation.navigate(deepLink);
+    return _navigation.navigate([isExperience ? this.experienceHome() : (current ?? stored ?? '/index')]);
+  }
+
+  /** Where the cart sent the learner to sign in, there the learner returns. */
+  private experienceHome(): string {
+    const cart = this._base._appSessionObject.text(enAppSession.isFromCart);
+    return this._multiTenancy.currentDomainModel + (cart || '/home');
+  }
+
+  private async currentHome(): Promise<string | undefined> {
+    const domainId = this._base._appSessionObject.text(enAppSession.domainID);
+    const modules = answered(this._base._commonService.getUserModule(domainId));
+    return firstPath(await modules.catch(() => undefined));
+  }
+
+  /** The page that a link asked for before the learner had signed in; good for one time. */
+  private takeDeepLink(): string[] | undefined {
+    const { _encryptedStorage } = this._base;
+    const link = parsed(String(_encryptedStorage.read(DEEP_LINK) ?? ''));
+    if (!Array.isArray(link) || link.length === 0) return undefined;
+    _encryptedStorage.remove(DEEP_LINK);
+    return link.map(String);
+  }
+}
+
+function firstPath(modules: unknown): string | undefined {
+  const path: unknown = Array.isArray(modules) ? Object(modules[0]).path : undefined;
+  return typeof path === 'string' ? path : undefined;
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}

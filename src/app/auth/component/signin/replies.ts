@@ -1,0 +1,74 @@
+/** What the learner reads when a sign-in is turned down, as a translation key. */
+export interface Refusal {
+  readonly text: string;
+  /** The message outlasts the next change of pages. */
+  readonly isKept?: true;
+  /** The server has checked the account, so the attempt goes into the event log. */
+  readonly isLogged?: true;
+  /** The learner goes on to the page for a new password. */
+  readonly asksForPassword?: true;
+}
+
+/** The composed text that names the two fields. */
+export const NO_MATCH = 'login_fail';
+
+const REFUSALS: Readonly<Record<string, Refusal>> = {
+  PLEASEVALIDATEOTP: { text: 'PLEASEVALIDATEOTP', isKept: true },
+  'Check Active Directory URL': { text: 'CADURL', isKept: true },
+  'You are Locked at Login. Contact Your Reporting Authority.': { text: 'USERLOCKED', isLogged: true },
+  'User may be deactivated in the System. Contact System Administrator.': {
+    text: 'USERINACTIVE',
+    isLogged: true,
+  },
+  MAXCONCURRENCYREACH: { text: 'MAXCONCURRENCYREACH', isLogged: true },
+  PasswordExpired: { text: 'YOURPASSWORDHSABEENEXPIRED', isLogged: true, asksForPassword: true },
+};
+
+/** Undefined when the server accepts the learner. */
+export function refusalOf(message: unknown): Refusal | undefined {
+  if (message === 'User Login Successful.') return undefined;
+  return Object.hasOwn(REFUSALS, String(message))
+    ? REFUSALS[String(message)]
+    : { text: NO_MATCH, isLogged: true };
+}
+
+const EXTERNAL_REFUSALS: Readonly<Record<string, string>> = {
+  'User is Deactivated. Contact Your Reporting Authority.': 'USERDEACTIVATED',
+  'You Donot have Access to login.': 'DONOTHAVEACCESS',
+  'You are Locked at Login. Contact Your Reporting Authority.': 'USERLOCKED',
+  'Please enter Correct Password.': 'INCORRECRPASSWORD',
+  'You Do Not Have Admin Rights.': 'DONTHAVEADMINRIGHTS',
+};
+/** The organisation does not keep every learner: whom it does not know, the platform has checked alone. */
+const EXTERNAL_ACCEPTS = ['Logged In Successfully', 'User Does not Exist.Please check your login details.'];
+
+/**
+ * The word of the organisation's own authentication service: "accepted", the translation key of its refusal, or
+ * undefined when it cannot be understood. Blanks and letter case differ from service to service.
+ */
+export function externalAnswer(content: unknown): string | undefined {
+  const text = new DOMParser()
+    .parseFromString(String(content ?? ''), 'text/xml')
+    .getElementsByTagName('string')[0]?.textContent;
+  let said: unknown;
+  try {
+    said = (JSON.parse(text ?? '') as { strAlertMessage?: unknown } | null)?.strAlertMessage;
+  } catch {
+    return undefined;
+  }
+  const same = (known: string) => folded(known) === folded(String(said));
+  if (EXTERNAL_ACCEPTS.some(same)) return 'accepted';
+  return Object.entries(EXTERNAL_REFUSALS).find(([known]) => same(known))?.[1];
+}
+
+const folded = (text: string) => text.replace(/\s/g, '').toLowerCase();
+
+/** Whether a password breaks the tenant's rule. A rule that is no pattern forbids nothing. */
+export function isWeak(password: string, rule: string): boolean {
+  if (!password) return false;
+  try {
+    return !new RegExp(rule).test(password);
+  } catch {
+    return false;
+  }
+}

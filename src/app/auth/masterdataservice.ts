@@ -1,0 +1,57 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import * as ApiConstant from '../api/apiconstant';
+import { queryOf } from '../api/queryof';
+import { AppBaseService } from '../appbase';
+import type { LoginResponse } from '../model/loginresponse';
+import type { UserMaster } from '../model/usermaster';
+import type { MasterList } from './registration';
+
+/** What the tenant wants to know about each learner, such as the department, and who still owes an answer. */
+@Service()
+export class MasterDataService extends AppBaseService {
+  /** What the last check found missing. */
+  missingMasters: readonly { readonly label: string; data: string }[] = [];
+
+  getMasterData(masterName: string, domainId: string, _userId?: string): Observable<MasterList> {
+    const query = queryOf({ DomainID: domainId, MasterName: masterName, PerentID: -1 });
+    return this._baseServiceHelper._apiService.get(ApiConstant.AnnualDeclaration.getMasterData + query);
+  }
+
+  /** "USER DEATILS UPDATE SUCCESSFULLY" when the server has taken them. */
+  postMasterData(update: unknown): Observable<{ readonly message: string }> {
+    return this._baseServiceHelper._apiService.post(ApiConstant.AnnualDeclaration.postMasterData, update);
+  }
+
+  /** How many of the required answers a learner who signs in has not given. */
+  async checkMandatoryLength(reply: LoginResponse): Promise<number> {
+    const required = await this._baseServiceHelper._appSessionObject.getDomainSetting(
+      'chkUserMastersOnRegistration',
+    );
+    const user = this.replaceArrayObjectKey(reply);
+    this.missingMasters = required
+      .map(({ SwitchValue }) => SwitchValue)
+      .filter((name) => name && isMissing(folded(name), user))
+      .map((label) => ({ label, data: '' }));
+    return this.missingMasters.length;
+  }
+
+  /** The record with its keys in lower case and without blanks. Of keys that become one, the first counts. */
+  replaceArrayObjectKey(record: object): Record<string, unknown> {
+    return Object.fromEntries(
+      Object.entries(record)
+        .reverse()
+        .map(([key, value]) => [folded(key), value]),
+    );
+  }
+}
+
+function isMissing(name: string, user: Readonly<Record<string, unknown>>): boolean {
+  const masters = (user['usermasters'] ?? []) as readonly UserMaster[];
+  const answers = masters.filter((master) => folded(master.UserMaster_Name) === name);
+  return answers.length
+    ? answers.every(({ UserMasterData_Name }) => UserMasterData_Name === '-')
+    : user[name] === '';
+}
+
+const folded = (text: string) => text.replace(/\s/g, '').toLowerCase();
