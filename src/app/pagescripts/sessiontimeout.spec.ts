@@ -1,0 +1,60 @@
+import { SessionTimeoutService } from './sessiontimeout';
+
+const minutes = (count: number) => count * 60_000;
+const warning = () => document.querySelector<HTMLDialogElement>('#session-timeout-dialog');
+let signOuts = 0;
+
+function start(warnAfter: number, endAfter: number) {
+  SessionTimeoutService.init(warnAfter, endAfter, endAfter, '', 'Stay?', 'Soon', 'Sign out', 'Stay');
+  warning()
+    ?.querySelector('a')
+    ?.addEventListener('click', (event) => {
+      event.preventDefault();
+      signOuts++;
+    });
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  signOuts = 0;
+  HTMLDialogElement.prototype.showModal = function () {
+    this.open = true;
+  };
+  HTMLDialogElement.prototype.close = function () {
+    this.open = false;
+    this.dispatchEvent(new Event('close'));
+  };
+});
+
+afterEach(() => {
+  SessionTimeoutService.cancel();
+  vi.useRealTimers();
+});
+
+it('warns five minutes before the end; only the answer starts the time again', () => {
+  start(minutes(25), minutes(30));
+  vi.advanceTimersByTime(minutes(25));
+  expect(warning()?.open).toBe(true);
+  warning()?.querySelector('button')?.click();
+  vi.advanceTimersByTime(minutes(24));
+  expect(warning()?.open).toBe(false);
+  vi.advanceTimersByTime(minutes(6));
+  expect(signOuts).toBe(1);
+});
+
+it('does not end a new session by the time of an earlier one', () => {
+  start(minutes(25), minutes(30));
+  vi.advanceTimersByTime(minutes(20));
+  start(minutes(25), minutes(30));
+  vi.advanceTimersByTime(minutes(20));
+  expect(warning()?.open).toBe(false);
+  SessionTimeoutService.cancel();
+  vi.advanceTimersByTime(minutes(60));
+  expect(signOuts).toBe(0);
+});
+
+it('never ends a session that has no time for a warning', () => {
+  start(minutes(30), minutes(30));
+  vi.advanceTimersByTime(minutes(60));
+  expect(warning()).toBeNull();
+});
