@@ -1,10 +1,11 @@
 import { spawnSync } from 'node:child_process';
 import { rm } from 'node:fs/promises';
 import { buildCourse } from './course.ts';
+import { buildLaunchPages } from './launchpages.ts';
 
 /** Builds the pages that are no part of the client; angular.json copies them into its assets. */
 export async function buildPages(): Promise<void> {
-  await buildCourse();
+  await Promise.all([buildCourse(), buildLaunchPages()]);
 }
 
 if (import.meta.main) {

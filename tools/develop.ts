@@ -4,6 +4,7 @@ import { cp, rm, utimes } from 'node:fs/promises';
 import { setTimeout as wait } from 'node:timers/promises';
 import { buildPages } from './build.ts';
 import { courseBuild } from './course.ts';
+import { launchPagesBuild } from './launchpages.ts';
 
 /** The client on watch and the development server in front of it. */
 const client = 'dist/development';
@@ -30,7 +31,6 @@ console.log(`
 
 let pending: NodeJS.Timeout | undefined;
 for (const folder of ['src/launchpages', 'src/samplecourse']) {
-  if (!existsSync(folder)) continue;
   watch(folder, { recursive: true }, () => {
     clearTimeout(pending);
     pending = setTimeout(() => void rebuildPages(), 200);
@@ -41,6 +41,7 @@ async function rebuildPages() {
   try {
     await buildPages();
     await cp(courseBuild, `${client}/assets/courses/Merid`, { recursive: true });
+    await cp(launchPagesBuild, `${client}/assets`, { recursive: true });
     await utimes(`${client}/index.html`, new Date(), new Date()); // tells open pages to load anew
   } catch (failure) {
     console.error(failure);

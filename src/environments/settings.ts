@@ -45,6 +45,8 @@ export interface Environment {
   readonly engagementUrl: string;
   readonly engagementKey: string;
   readonly identityProviderUrl: string;
+  /** Part of an address by which a film of the Vimeo player is known: its host name. */
+  readonly vimeoPlayerHost: string;
 
   /** Hosts whose partners sign in on a page of the server. */
   readonly partnerHosts: readonly string[];
@@ -93,6 +95,7 @@ export const settings: Omit<Environment, 'production'> = {
   engagementUrl: `${origin}/outside/engagement`,
   engagementKey: 'm2Vq8Zt5Kc1Xn7Bw4Rj9Ls3Hd6Fg0Py2Ua5Te8Q',
   identityProviderUrl: `${origin}/outside/identity`,
+  vimeoPlayerHost: '/video-host/',
 
   partnerHosts: [],
   portalHosts: [],

@@ -1,0 +1,146 @@
+import { ScormAttempt, type ScormInitializeReply } from '../scorm/attempt.ts';
+import { decryptToken } from '../wire/ciphers.ts';
+import { readLaunchQuery, type CourseLaunchData } from '../wire/launchdata.ts';
+import { clAPIAdapter } from './adapter.ts';
+import { Game } from './game.ts';
+import {
+  chkLogoutScenario,
+  contentAddress,
+  element,
+  read,
+  showNotice,
+  storePassPhrase,
+  write,
+} from './page.ts';
+import { Reports } from './reports.ts';
+import { LaunchServer } from './server.ts';
+import { Uploads } from './uploads.ts';
+
+/** What the course in the frame finds in the page around it. */
+interface CourseWindow {
+  API?: clAPIAdapter;
+  getLogoURL?: () => string;
+  /** The folder of a microlearning course, ending in "/". */
+  resolvePath?: string;
+}
+const page = window as Window & CourseWindow;
+
+write('APIError', '');
+write('shouldClose', 'no');
+write('courseLaunchEnvironment', navigator.userAgent);
+
+const launch = readLaunchQuery(location.search, storePassPhrase, read('learningPathId'));
+if (launch) void initLMS(launch);
+else showNotice('errorMsg');
+
+async function initLMS(launch: CourseLaunchData): Promise<void> {
+  const courseName = decryptToken(read('courseName') ?? '', storePassPhrase) ?? '';
+  const course = courseAddress(launch);
+  const server = new LaunchServer(launch);
+  const attempt = new ScormAttempt();
+  const reports = new Reports(launch, attempt, server, courseName);
+  const uploads = new Uploads(launch, attempt, server, reports);
+  const game = new Game(launch, server);
+  let logo = '';
+  page.API = new clAPIAdapter(attempt, uploads, reports, game, (address) => {
+    if (launch.mobileApp === 'mobileapp') write('pdfurl', address);
+    else window.open(new URL(address, course || location.href));
+  });
+  page.getLogoURL = () => logo;
+
+  const frame = Object.assign(document.createElement('iframe'), {
+    id: 'courseHolder',
+    title: courseName || 'Course',
+    allowFullscreen: true,
+  });
+  const showErrorMsg = () => {
+    showNotice('errorMsg');
+    uploads.sendUserKeyValues();
+  };
+  window.addEventListener('pagehide', ({ persisted }) => {
+    // A course reports its last values when its own page goes. Removed here, it goes before the record is sent.
+    if (!persisted) frame.remove();
+    server.outlivesPage = !persisted;
+    uploads.sendUserKeyValues();
+  });
+
+  try {
+    await uploads.sendLeftRecords();
+    const reply = await initializeUser(server, launch);
+    attempt.begin(launch.userId, launch.student_name, reply);
+    if (reply.templateFileUrl) logo = `${location.protocol}//${location.hostname}${reply.templateFileUrl}`;
+    write('communicationid', String(reply.communicationid ?? ''));
+    write('lesson_status', attempt.confirmedStatus);
+    write('lesson_score', String(attempt.confirmedScore));
+  } catch (failure) {
+    console.warn(failure);
+    showErrorMsg();
+    return;
+  }
+  playCourse(frame, course);
+  if (launch.mobileApp === 'web') chkLogoutScenario(showErrorMsg);
+  void game.initGameData();
+}
+
+async function initializeUser(
+  server: LaunchServer,
+  { userId, domain_id, course_id }: CourseLaunchData,
+): Promise<ScormInitializeReply> {
+  const request = { studentId: userId, domainID: domain_id, courseId: course_id };
+  const rows = (await server.post('/v1/Scorm/InitializeUser', JSON.stringify(request))) as
+    readonly ScormInitializeReply[] | null;
+  const reply = rows?.[0];
+  if (typeof reply?.lesson_status !== 'string') throw new Error('The server opened no attempt.');
+  const isInProgress = reply.lesson_status.toLowerCase().includes('progress');
+  return isInProgress ? { ...reply, lesson_status: 'incomplete' } : reply;
+}
+
+/** Also tells a microlearning course, which an engine on the same host plays, where its own files are. */
+function courseAddress({ url, coursetype }: CourseLaunchData): string {
+  const isElsewhere = location.href.includes('//www.') && !url.includes('//www.');
+  const address = isElsewhere ? url.replace('//', '//www.') : url;
+  if (coursetype !== 'Microlearning Course') return contentAddress(address);
+  page.resolvePath = address.slice(0, address.lastIndexOf('/') + 1);
+  return contentAddress(`${page.resolvePath.split('/').slice(0, 3).join('/')}/Engines/index.html`);
+}
+
+function playCourse(frame: HTMLIFrameElement, course: string): void {
+  const holder = element('url-wrapper');
+  const isApple = /iPod|iPhone|iPad/.test(navigator.userAgent);
+  holder.classList.toggle('ios', isApple);
+  frame.setAttribute('scrolling', isApple ? 'no' : 'yes');
+
+  const show = () => {
+    element('waiting').hidden = element('notLoaded').hidden = true;
+    holder.hidden = false;
+    holder.ariaBusy = 'true';
+    frame.src = course;
+    holder.append(frame);
+    // Only the start file is judged: what the course opens later is its own affair.
+    frame.addEventListener('load', () => void checkStart(), { once: true });
+  };
+  const checkStart = async () => {
+    holder.ariaBusy = 'false';
+    frame.focus();
+    if (await isMissing(frame, course)) showNotice('notLoaded');
+  };
+  element('tryAgain').addEventListener('click', show);
+  if (course) show();
+  else showNotice('notLoaded');
+}
+
+/** A frame does not tell whether its page came. */
+async function isMissing(frame: HTMLIFrameElement, course: string): Promise<boolean> {
+  try {
+    const [visit] = (frame.contentWindow as Window).performance.getEntriesByType(
+      'navigation',
+    ) as PerformanceNavigationTiming[];
+    return visit?.responseStatus >= 400;
+  } catch {
+    // The page of another site, or the browser's own that says what went wrong.
+    return fetch(course, { mode: 'no-cors' }).then(
+      () => false,
+      () => true,
+    );
+  }
+}

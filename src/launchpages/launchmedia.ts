@@ -1,0 +1,90 @@
+import { readLaunchQuery, type CourseLaunchData } from '../wire/launchdata.ts';
+import { localMoment, secTOhhmmss } from '../wire/times.ts';
+import { Film } from './film.ts';
+import { isPicture, picture, player, videoFrame } from './mediaelements.ts';
+import {
+  chkLogoutScenario,
+  contentAddress,
+  element,
+  queryOfParent,
+  read,
+  showNotice,
+  storePassPhrase,
+  vimeoPlayerHost,
+  write,
+} from './page.ts';
+import { LaunchServer } from './server.ts';
+import { Session } from './session.ts';
+
+const tryAgainAfter = 10_000;
+
+const isOwnQuery = location.search === '' || location.search.includes('&data=');
+const launch = readLaunchQuery(
+  isOwnQuery ? location.search : queryOfParent(),
+  storePassPhrase,
+  read('learningPathId'),
+);
+if (launch && !launch.url.includes('null')) initParams(launch);
+else {
+  showNotice('nothingToPlay');
+  window.close();
+}
+
+function initParams(launch: CourseLaunchData): void {
+  const holder = element('url-wrapper');
+  const session = new Session(launch.p_TotalAccessTime);
+  const server = new LaunchServer(launch);
+  server.outlivesPage = true; // learners close the window as soon as the film is over
+  let isCompleted = launch.oldStatus.toLowerCase().includes('completed');
+  let film: Film | undefined;
+
+  const failed = () => showNotice('notLoaded');
+  const setCompletion = () => {
+    if (isCompleted) return;
+    write('lesson_status', 'completed');
+    void complete(launch, server, session).then(() => {
+      if (!film || isCompleted) return;
+      isCompleted = true;
+      film.resetVimeoPlayerWithControls();
+    });
+  };
+
+  const { coursetype } = launch;
+  const address = contentAddress(launch.url);
+  const media = { ended: setCompletion, failed };
+  holder.hidden = false;
+  if (!address) showNotice('nothingToPlay');
+  else if (coursetype === 'Audio Course') holder.append(player('audio', address, media));
+  else if (coursetype === 'Video Course' && address.includes(vimeoPlayerHost)) {
+    film = new Film(holder, address, session, setCompletion);
+    film.initVimeo(isCompleted);
+  } else if (coursetype === 'Video Course') holder.append(player('video', address, media));
+  else if (isPicture(address)) holder.append(picture(address, failed));
+  else if (coursetype === 'You Tube Course') holder.append(videoFrame(address, '853'));
+  else showNotice('nothingToPlay');
+
+  element('waiting').hidden = true;
+  element('tryAgain').addEventListener('click', () => location.reload());
+  if (launch.mobileApp === 'web') chkLogoutScenario(() => showNotice('errorMsg'));
+}
+
+/** Goes on until the server has it: the learner has seen the film to its end only once. */
+async function complete(launch: CourseLaunchData, server: LaunchServer, session: Session): Promise<void> {
+  const status = {
+    DomainID: launch.domain_id,
+    CourseID: launch.course_id,
+    Course_Status: 'COMPLETED',
+    LastAccessedDate: localMoment(),
+    TotalAccessTime: session.getSessionTime(),
+    CurrentSessionTime: secTOhhmmss(session.position),
+  };
+  for (;;) {
+    try {
+      await server.post('/v1/courses/Status', JSON.stringify(status), { password: launch.pass });
+      return;
+    } catch (failure) {
+      console.warn(failure);
+      await new Promise((resolve) => setTimeout(resolve, tryAgainAfter));
+    }
+  }
+}

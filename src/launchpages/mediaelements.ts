@@ -1,0 +1,39 @@
+/** Plays at once where the browser lets it; the file is not offered for keeping. */
+export function player(
+  name: 'audio' | 'video',
+  address: string,
+  { ended, failed }: { readonly ended: () => void; readonly failed: () => void },
+): HTMLMediaElement {
+  const media = document.createElement(name);
+  media.autoplay = true;
+  media.controls = true;
+  media.setAttribute('controlslist', 'nodownload');
+  media.setAttribute('playsinline', '');
+  const source = document.createElement('source');
+  source.src = address;
+  if (name === 'video') source.type = 'video/mp4';
+  media.append(source);
+  media.addEventListener('ended', ended);
+  source.addEventListener('error', failed);
+  return media;
+}
+
+/** Told by the lower-case ending in the path; a host in ".jp" makes no picture. */
+export const isPicture = (address: string): boolean =>
+  /\.(jp|png|gif)/.test(address.replace(/^[^/]*\/\/[^/]*/, ''));
+
+export function picture(address: string, failed: () => void): HTMLImageElement {
+  const image = Object.assign(document.createElement('img'), { src: address, alt: '' });
+  image.addEventListener('error', failed);
+  return image;
+}
+
+export const videoFrame = (address: string, width: string): HTMLIFrameElement =>
+  Object.assign(document.createElement('iframe'), {
+    src: address,
+    title: 'Video',
+    width,
+    height: '480',
+    allowFullscreen: true,
+    allow: 'autoplay; encrypted-media',
+  });

@@ -1,0 +1,68 @@
+import type { LaunchKey } from '../wire/launchkeys.ts';
+
+/** Put in by the build. */
+declare const buildSettings: {
+  readonly storePassPhrase: string;
+  readonly vimeoPlayerHost: string;
+};
+export const { storePassPhrase, vimeoPlayerHost } = buildSettings;
+
+export const element = <T extends HTMLElement>(id: string): T => document.getElementById(id) as T;
+
+/** Null also where the browser keeps nothing for this page. */
+export function read(key: LaunchKey): string | null {
+  try {
+    return localStorage.getItem(key);
+  } catch {
+    return null;
+  }
+}
+
+/** A full or forbidden storage must not stop the course: what it reports still goes to the server. */
+export function write(key: LaunchKey, value: string): void {
+  try {
+    localStorage.setItem(key, value);
+  } catch (failure) {
+    console.warn(failure);
+  }
+}
+
+/** A page of another site around this one does not say. */
+export function queryOfParent(): string {
+  try {
+    return window.parent.location.search;
+  } catch {
+    return location.search;
+  }
+}
+
+/** Media and courses come from a web server or the device; an address that is a script in disguise gives nothing. */
+export function contentAddress(address: string): string {
+  if (!address) return '';
+  try {
+    const { protocol, href } = new URL(address, location.href);
+    return ['http:', 'https:', 'file:', location.protocol].includes(protocol) ? href : '';
+  } catch {
+    return '';
+  }
+}
+
+/** Takes the page's place when there is no course to show, or no longer. */
+export function showNotice(id: 'errorMsg' | 'notLoaded' | 'nothingToPlay'): void {
+  const holder = element('url-wrapper');
+  holder.replaceChildren();
+  holder.hidden = element('waiting').hidden = true;
+  element(id).hidden = false;
+}
+
+const session = read('30');
+
+/** On the web a course belongs to one sign-in: it ends when the learner signs out or the client's window goes. */
+export function chkLogoutScenario(showErrorMsg: () => void): void {
+  if (window.top !== window) return;
+  const watch = setInterval(() => {
+    if (window.opener && !window.opener.closed && read('30') === session) return;
+    clearInterval(watch);
+    showErrorMsg();
+  }, 5000);
+}

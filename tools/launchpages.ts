@@ -1,0 +1,45 @@
+import { build } from 'esbuild';
+import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { settings } from '../src/environments/settings.ts';
+
+const root = join(import.meta.dirname, '..');
+const source = join(root, 'src/launchpages');
+/** The built pages, laid out as they stand below the client's assets. */
+export const launchPagesBuild = join(root, 'dist/launchpages');
+
+const pages = [
+  { path: 'SCORM/Launch.html', name: 'launch', title: 'Course Player' },
+  { path: 'SCORM/LaunchMedia.html', name: 'launchmedia', title: 'Media Player' },
+  { path: 'LaunchMedia/Launch.html', name: 'singlefile', title: 'Media Player' },
+];
+
+/** Each page is one file with its script and its style, so that no browser joins a new page with an old script. */
+export async function buildLaunchPages(): Promise<void> {
+  const { storePassPhrase, vimeoPlayerHost } = settings;
+  const { outputFiles } = await build({
+    entryPoints: [...pages.map(({ name }) => join(source, `${name}.ts`)), join(source, 'page.css')],
+    bundle: true,
+    minify: true,
+    write: false,
+    outdir: launchPagesBuild,
+    format: 'iife',
+    target: ['es2022', 'chrome120', 'safari16.4', 'firefox121'],
+    define: { buildSettings: JSON.stringify({ storePassPhrase, vimeoPlayerHost }) },
+  });
+  const built = (name: string) =>
+    outputFiles.find(({ path }) => path.endsWith(`/${name}`))?.text.trim() ?? '';
+  const template = await readFile(join(source, 'page.html'), 'utf8');
+
+  await rm(launchPagesBuild, { recursive: true, force: true });
+  for (const { path, name, title } of pages) {
+    const page = template
+      .replace('<html', `<html data-page="${name}"`)
+      .replace('TITLE', title)
+      .replace('<style>', () => `<style>${built('page.css')}`)
+      .replace('<script>', () => `<script>${built(`${name}.js`)}`);
+    await mkdir(dirname(join(launchPagesBuild, path)), { recursive: true });
+    await writeFile(join(launchPagesBuild, path), page);
+  }
+  await cp(join(source, 'pictures'), join(launchPagesBuild, 'SCORM'), { recursive: true });
+}
