@@ -1,0 +1,232 @@
+import { expect, test, type Page } from '@playwright/test';
+import { settings } from '../src/environments/settings.ts';
+import { attemptOf } from '../src/scorm/leftrecords.ts';
+import { launchQuery, type CourseLaunchValues } from '../src/wire/launchdata.ts';
+
+/** The client's page, from which courses are opened; here only its window and its storage count. */
+let client: Page;
+
+const launch: CourseLaunchValues = {
+  userId: 5101,
+  student_name: 'Nadia Ferreira',
+  course_id: 604,
+  userCode: 'nadia.ferreira',
+  apiSecretKey: 'b7Lw2uQzR9dKx4VhT8mPf3Yc',
+  apiId: 'harbour-learning',
+  API_BaseURL: 'http://harbour.example/api',
+  pass: 'quay-side-26',
+  url: 'http://harbour.example/courses/604/index.html',
+  coursetype: 'SCORM Course',
+  domain_id: 41,
+  mobileApp: 'web',
+  SessionTimeSendByCourse: 'Yes',
+  p_TotalAccessTime: '00:00:00',
+  learningPathId: null,
+  couponcode: '',
+  oldStatus: 'In Progress',
+  deviceDetails: '',
+};
+const scormPage = 'SCORM/Launch.html';
+const mediaPage = 'SCORM/LaunchMedia.html';
+
+test.beforeEach(async ({ page }) => {
+  client = page;
+  await page.goto('/harbour-guide');
+  await control('reset', {});
+  await page.evaluate(() => localStorage.setItem('30', 'signed in'));
+});
+
+async function open(change: Partial<CourseLaunchValues> = {}, path = scormPage): Promise<Page> {
+  const query = launchQuery({ ...launch, ...change }, settings.storePassPhrase);
+  const opened = client.waitForEvent('popup');
+  await client.evaluate((address) => void window.open(address, '_blank'), `/assets/${path}?${query}`);
+  return opened;
+}
+
+/** What a course in the page does. */
+const callApi = (page: Page, name: string, ...values: unknown[]): Promise<unknown> =>
+  page.evaluate(
+    ([name, values]) => {
+      const { API } = window as unknown as { API: Record<string, (...all: unknown[]) => unknown> };
+      const call = API[name]; // courses take the functions out of their object
+      return call(...values);
+    },
+    [name, values] as const,
+  );
+
+const stored = (key: string) => client.evaluate((name) => localStorage.getItem(name), key);
+
+/** Asks the development server from the page, which knows its host name. */
+const control = (name: string, body?: object): Promise<unknown> =>
+  client.evaluate(
+    async ([address, text]) => {
+      const reply = await fetch(address, text ? { method: 'POST', body: text } : {});
+      return reply.json().catch(() => undefined);
+    },
+    [`/__dev/${name}`, body && JSON.stringify(body)] as const,
+  );
+
+async function received(path: string) {
+  const log = (await control('log')) as {
+    path: string;
+    status: number;
+    body: Record<string, string> & { obj: Record<string, string> };
+  }[];
+  return log.filter((call) => call.path === `/api/${path}`);
+}
+
+const refuse = (path: string, times: number) => control('rules', [{ path, times, status: 503 }]);
+
+test('a course from elsewhere resumes where its window was closed', async () => {
+  const first = await open();
+  const course = first.frameLocator('#courseHolder');
+  await expect(course.getByText('Welcome, Nadia Ferreira')).toBeVisible();
+  await course.getByRole('button', { name: 'Next' }).click();
+  await first.close();
+
+  // Its page wrote these while it went away.
+  await expect
+    .poll(async () => (await received('v1/Scorm/UserKeyValues')).at(-1)?.body.obj)
+    .toMatchObject({ 'cmi.core.lesson_location': '1', 'cmi.core.exit': 'suspend' });
+  expect(await stored('shouldClose')).toBe('yes');
+
+  const again = await open();
+  await expect(again.frameLocator('#courseHolder').getByText('Welcome back')).toBeVisible();
+  await expect(again.frameLocator('#courseHolder').getByText('2 / 4')).toBeVisible();
+});
+
+test('every value comes back, in this visit and in the next', async () => {
+  const check = { course_id: 701, url: 'http://harbour.example/courses/701/index.html' };
+  const first = await open(check);
+  await expect(first.frameLocator('#courseHolder').getByText('Your course player works')).toBeVisible();
+  await expect.poll(() => stored('lesson_status')).toBe('completed');
+  await first.close();
+  const again = await open(check);
+  await expect(again.frameLocator('#courseHolder').getByText('remembers your last visit')).toBeVisible();
+});
+
+test('a late answer takes no newer value away', async () => {
+  const course = await open();
+  await expect(course.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
+  await control('rules', [{ path: 'v1/Scorm/UserKeyValues', times: 1, delay: 1000 }]);
+  await callApi(course, 'LMSSetValue', 'cmi.core.lesson_status', 'failed');
+  await callApi(course, 'LMSSetValue', 'cmi.core.lesson_location', 'newer');
+  await expect.poll(() => stored('lesson_status')).toBe('failed');
+  expect(await stored('UserKeyValues')).toContain('"newer"');
+  await callApi(course, 'LMSSetValue', 'cmi.core.score.raw', 55);
+  await expect.poll(() => stored('UserKeyValues')).toBe('');
+  expect(await stored('lesson_score')).toBe('55');
+});
+
+test('what the server refuses waits in the browser and goes first next time', async () => {
+  const course = await open();
+  await expect(course.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
+  await expect.poll(() => stored('lesson_status')).toBe('incomplete');
+  await refuse('v1/Scorm/UserKeyValues', 1000);
+  await callApi(course, 'LMSSetValue', 'cmi.suspend_data', '<b>"ü'.repeat(13_000));
+  await callApi(course, 'LMSSetValue', 'cmi.core.lesson_status', 'passed');
+  await expect.poll(async () => (await received('Admin/Logging')).length).toBe(1);
+  expect(await received('v1/Scorm/UserKeyValues')).toHaveLength(1 + 11);
+  expect(await stored('lesson_status')).toBe('incomplete');
+  await course.close();
+  const left = attemptOf(await stored('UserKeyValues'));
+  expect(left).toBeGreaterThan(0);
+
+  await control('rules', []);
+  const again = await open();
+  await expect(again.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
+  const taken = (await received('v1/Scorm/UserKeyValues')).filter(({ status }) => status === 200);
+  expect(taken[1].body['communicationid']).toBe(left);
+  expect(await again.evaluate(() => localStorage.getItem('LeftUserKeyValues'))).toBe('[]');
+});
+
+test('reports what nobody can read, and serves documents and games', async () => {
+  const course = await open({
+    mobileApp: 'mobileapp',
+    course_id: 803,
+    url: 'http://harbour.example/courses/803/index.html',
+    coursetype: 'Microlearning Course',
+  });
+  await expect(course.frameLocator('#courseHolder').getByText('Talking about stress').first()).toBeVisible();
+  const api = (name: string, ...values: unknown[]) => callApi(course, name, ...values);
+  expect(await api('LMSSetValue', 'cmi.core.session_time', 'PT5M<img>')).toBe('true');
+  expect(await api('LMSSetValue', 'cmi.core.exit', null)).toBe('false');
+  await expect.poll(async () => (await received('Admin/Logging')).length).toBe(3);
+  const [{ body: log }] = await received('Admin/Logging');
+  expect(log['CurrentDomainURL']).toBe(`http://harbour.example/assets/${scormPage}`);
+  const [{ body: mail }] = await received('Admin/Logging/sendException');
+  expect(mail['messageDescription']).toContain('Converted value = PT5M&#60;img&#62;<br>');
+
+  await api('showPDF', 'docs/guide.pdf');
+  expect(await stored('pdfurl')).toBe('docs/guide.pdf');
+  await api('saveGameData', { GameScore: 0, QuizData: 'level 2', Lives: 3 });
+  await expect.poll(() => api('getGameData')).toMatchObject({ GameID: '803', GameScore: '', Lives: 3 });
+});
+
+test('signing out ends the course and keeps what it reports last', async () => {
+  const course = await open();
+  await expect(course.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
+  await client.evaluate(() => localStorage.removeItem('30'));
+  await expect(course.getByText('We noticed that you are logged out')).toBeVisible();
+  await expect(course.locator('iframe')).toHaveCount(0);
+  await expect
+    .poll(async () => (await received('v1/Scorm/UserKeyValues')).at(-1)?.body.obj['cmi.core.exit'])
+    .toBe('suspend');
+});
+
+test('says so when there is no course to show', async () => {
+  const missing = await open({ url: 'http://harbour.example/courses/604/moved.html' });
+  await expect(missing.getByText('The course did not load')).toBeVisible();
+  await expect(missing.getByRole('button', { name: 'Try again' })).toBeVisible();
+
+  await refuse('v1/Scorm/InitializeUser', 1);
+  await expect((await open()).getByText('log into the platform again')).toBeVisible();
+  await control('reset', {});
+  await client.goto(`/assets/${scormPage}?t=1&data=damaged`);
+  await expect(client.getByText('log into the platform again')).toBeVisible();
+  expect(await received('v1/Scorm/InitializeUser')).toEqual([]);
+});
+
+test('a film goes on where it stopped, cannot be wound, and is completed once', async () => {
+  const page = await open(
+    {
+      course_id: 503,
+      coursetype: 'Video Course',
+      url: 'http://harbour.example/video-host/video/briefing',
+      p_TotalAccessTime: '00:00:12',
+    },
+    mediaPage,
+  );
+  const film = page.frameLocator('iframe').locator('video');
+  await expect.poll(() => stored('TotalAccessTime')).toMatch(/^00:00:1[2-5]$/);
+  await expect(film).not.toHaveAttribute('controls');
+  await page.getByRole('button', { name: 'Pause' }).click();
+  await expect(page.getByRole('button', { name: 'Play' })).toBeVisible();
+  await page.keyboard.press('Enter');
+
+  await expect(film).toHaveAttribute('controls');
+  await expect(page.locator('#playpause')).toHaveCount(0);
+  expect((await received('v1/courses/Status')).map(({ body }) => body)).toEqual([
+    expect.objectContaining({ Course_Status: 'COMPLETED', CurrentSessionTime: '00:00:15' }),
+  ]);
+});
+
+test('plays files, and no script that poses as one', async () => {
+  const audio = {
+    course_id: 802,
+    coursetype: 'Audio Course',
+    url: 'http://harbour.example/media/harbour-night.mp3',
+  };
+  const page = await open(audio, mediaPage);
+  await page.locator('audio').evaluate((sound: HTMLAudioElement) => (sound.currentTime = 39));
+  await expect.poll(async () => (await received('v1/courses/Status')).length).toBe(1);
+
+  const file = (type: string, address: string) =>
+    client.goto(`/assets/LaunchMedia/Launch.html?_coursetype=${type}&_url=${encodeURIComponent(address)}`);
+  await file('Video Course', '/media/reading.mp4');
+  await client.locator('video').evaluate((film: HTMLVideoElement) => (film.currentTime = 11));
+  await expect.poll(() => stored('singlefilestatus')).toBe('completed');
+  await file('You Tube Course', 'javascript:parent.document.title="taken"');
+  await expect(client.getByText('Nothing to play here')).toBeVisible();
+  await expect(client.locator('iframe')).toHaveCount(0);
+});
