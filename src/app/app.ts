@@ -28,11 +28,12 @@ import { CommonService } from './common/common';
 import { EncryptedStorage } from './encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
 import { Helpers } from './helpers';
+import { ModalComponent } from './messages/modal';
 import type { AppVersionValidity } from './model/domain';
 import { addressHolds, pageKind } from './pagekind';
+import { clearLocalStorage } from './pagescripts/session';
 import { Notifications } from './start/notifications';
 import { Obstacle, Problem } from './start/problem';
-import { clearLocalStorage } from './pagescripts/session';
 import { ShadowCssDirective } from './start/shadowcss';
 import { WebUpdates } from './start/webupdates';
 
@@ -94,17 +95,13 @@ export class AppComponent implements OnInit {
 
   private readonly notificationDialog =
     viewChild.required<ElementRef<HTMLDialogElement>>('notificationDialog');
-  private readonly modalPlace = viewChild.required('modalPlace', { read: ViewContainerRef });
+  /** Where the app's one dialog goes. */
+  readonly modalComponent = viewChild.required('modalComponent', { read: ViewContainerRef });
 
   /** Counts the starts of this page, so that a newer one can stop what an older one still waits for. */
   private starts = 0;
   private isLeaving = false;
   private readonly partnerChecks = new Set<string>();
-
-  /** Where the app's one dialog goes. */
-  get modalComponent(): ViewContainerRef {
-    return this.modalPlace();
-  }
 
   constructor() {
     effect(() => {
@@ -129,6 +126,7 @@ export class AppComponent implements OnInit {
   }
 
   private appInitSetup(): void {
+    this._modalService.initModal('modalComponent', ModalComponent, this);
     this.subscribeEvent();
     void this._multiLingual.initLanguage();
     if (this._commonService.isMobile()) {

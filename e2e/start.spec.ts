@@ -1,0 +1,70 @@
+import { expect, type Page } from '@playwright/test';
+import { signIn, test } from './journey.ts';
+
+const look = (page: Page) =>
+  page.evaluate(() => {
+    const { dir, lang } = document.documentElement;
+    return { dir, lang, brand: getComputedStyle(document.documentElement).getPropertyValue('--brand') };
+  });
+
+test('each address leads to its own organisation', async ({ page }) => {
+  const organisations = [
+    { host: 'harbour', title: 'Harbour Academy', brand: '#0f566b', lang: 'en', dir: 'ltr' },
+    { host: 'quillmore', title: 'Quillmore', brand: '#5a3d96', lang: 'en', dir: 'ltr' },
+    { host: 'mina', title: 'ميناء للتعلّم', brand: '#8a3b12', lang: 'ar', dir: 'rtl' },
+  ];
+  for (const { host, title, ...expected } of organisations) {
+    await page.goto(`http://${host}.example/`);
+    await expect(page).toHaveURL(/\/login/);
+    await expect(page).toHaveTitle(title);
+    await expect(page.locator('#mainloader')).toBeHidden();
+    await expect.poll(() => look(page)).toEqual(expected);
+  }
+});
+
+for (const [host, text] of [
+  ['nowhere', 'No academy at this address'],
+  ['drydock', 'Back in a moment'],
+  ['lockside', 'Access restricted: Please connect via office network / VPN / mobile app'],
+]) {
+  test(`"${host}" tells why it shows nothing else`, async ({ page }) => {
+    await page.goto(`http://${host}.example/`);
+    await expect(page.getByText(text)).toBeVisible();
+    await expect(page.locator('.maincontainer').filter({ visible: true })).toHaveCount(0);
+  });
+}
+
+for (const [fault, answer] of Object.entries({
+  'cuts the connection': { status: 0 },
+  'is out of order': { status: 503 },
+  'answers with a page in place of data': { body: '<html>Welcome to this hotel</html>' },
+})) {
+  test(`a server that ${fault} is only one Refresh away`, async ({ page, server }) => {
+    await server.rules({ path: 'v1/DomainSettings', ...answer });
+    await page.goto('/');
+    await expect(page.getByRole('alert')).toContainText('Please check your network connection');
+    await server.rules();
+    await page.getByRole('button', { name: 'Refresh' }).click();
+    await expect(page).toHaveURL(/\/login/);
+    await expect(page.getByRole('alert')).toBeHidden();
+  });
+}
+
+test('a session lives as long as one of its pages does', async ({ page, context }) => {
+  await signIn(page);
+  const second = await context.newPage();
+  await second.goto('/');
+  await expect(second).toHaveURL(/\/b2b\/vorode/);
+  await page.reload();
+  await expect(page).toHaveURL(/\/b2b\/vorode/);
+
+  await page.close();
+  await second.close();
+  const later = await context.newPage();
+  await later.addInitScript(() => {
+    if (localStorage.getItem('closeTime'))
+      localStorage.setItem('closeTime', String(new Date(Date.now() - 11_000)));
+  });
+  await later.goto('/');
+  await expect(later).toHaveURL(/\/login/);
+});
