@@ -1,5 +1,22 @@
 import type { Routes } from '@angular/router';
 import { BodyFrameComponent } from '../../layout/bodyframe';
+import { CourseFilters } from './services/coursefilters';
+import { CourseLists } from './services/courselists';
+import { VorodeSharedDataService } from './services/vorodeshareddata';
+import { VorodeCoursesComponent } from './vorodecourses/vorodecourses';
+import { VorodeTopicComponent } from './vorodetopic/vorodetopic';
 
-/** The e-learning screens. */
-export const VorodeModule: Routes = [{ path: '', component: BodyFrameComponent, children: [] }];
+const courses: Routes = [{ path: 'courses/:topicID', component: VorodeCoursesComponent, children: [] }];
+
+/** The e-learning screens. A list stays alive below the screen that was opened from it. */
+export const VorodeModule: Routes = [
+  {
+    path: '',
+    component: BodyFrameComponent,
+    providers: [VorodeSharedDataService, CourseLists, CourseFilters],
+    children: [
+      { path: 'subtopic/:topicID', component: VorodeTopicComponent, children: courses },
+      { path: '', component: VorodeTopicComponent, children: courses },
+    ],
+  },
+];

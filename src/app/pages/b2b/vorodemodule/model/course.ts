@@ -42,7 +42,7 @@ export interface VorodeCourse {
   readonly courseUpdatedDate?: string;
   readonly DueDateTime?: string;
   readonly CourseExpiredOn?: string;
-  /** Rises with each assignment. */
+  /** The newest assignment has the lowest. */
   readonly AssignmentOrder?: number;
   /** "NO" for a catalogue course that the learner has not joined. */
   readonly IsEnrolled?: string;
@@ -153,8 +153,18 @@ export function sameId(one: unknown, other: unknown): boolean {
   return String(one) === String(other);
 }
 
+/** For fields of replies, which may be missing, null or of another type. */
+export function lowerCase(text: unknown): string {
+  return String(text ?? '').toLowerCase();
+}
+
 export function isCourseExpired({ IsCourseExpired }: VorodeCourse): boolean {
-  return IsCourseExpired?.toLowerCase() === 'yes';
+  return lowerCase(IsCourseExpired) === 'yes';
+}
+
+/** The pattern, from 1 to 6, that stands for a course without a picture: the same one on every screen. */
+export function patternOf(id: Id): number {
+  return (Number(id) % 6 || 0) + 1;
 }
 
 /**

@@ -1,3 +1,5 @@
+import { lowerCase } from './course';
+
 /** The three states that learners see. */
 export type CourseState = 'not-started' | 'in-progress' | 'completed';
 
@@ -5,13 +7,13 @@ export type CourseState = 'not-started' | 'in-progress' | 'completed';
  * The state under which the lists count a course. The server and the phone's files write the status in several ways;
  * some, like "Failed", are counted nowhere.
  */
-export function countedAs(status = ''): CourseState | undefined {
-  return COUNTED[status.toLowerCase()];
+export function countedAs(status?: string): CourseState | undefined {
+  return COUNTED[lowerCase(status)];
 }
 
 /** The state whose picture a course gets. */
-export function picturedAs(status = ''): CourseState | undefined {
-  return PICTURED[status.toUpperCase()];
+export function picturedAs(status?: string): CourseState | undefined {
+  return PICTURED[lowerCase(status)];
 }
 
 /** Translation keys of the states. */
@@ -22,8 +24,8 @@ export const STATE_NAMES: Readonly<Record<CourseState, string>> = {
 };
 
 /** Whether nothing is left to do in the course itself. */
-export function isDone(status = ''): boolean {
-  const text = status.toLowerCase();
+export function isDone(status?: string): boolean {
+  const text = lowerCase(status);
   return text.includes('complete') || text === 'passed';
 }
 
@@ -37,11 +39,11 @@ const COUNTED: Readonly<Record<string, CourseState | undefined>> = {
 const PICTURED: Readonly<Record<string, CourseState | undefined>> = {
   '': 'not-started',
   '-': 'not-started',
-  NOTSTARTED: 'not-started',
-  'NOT STARTED': 'not-started',
-  INPROGRESS: 'in-progress',
-  'IN PROGRESS': 'in-progress',
-  FAILED: 'in-progress',
-  COMPLETED: 'completed',
-  PASSED: 'completed',
+  notstarted: 'not-started',
+  'not started': 'not-started',
+  inprogress: 'in-progress',
+  'in progress': 'in-progress',
+  failed: 'in-progress',
+  completed: 'completed',
+  passed: 'completed',
 };

@@ -1,0 +1,108 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { type Observable, of, Subject, throwError } from 'rxjs';
+import { AppBase } from '../../../../appbase';
+import type { CoursePayload } from '../model/course';
+import { CourseFilters } from './coursefilters';
+import { CourseLists } from './courselists';
+import { VorodeSharedDataService } from './vorodeshareddata';
+
+const course = (id: number) => ({ id, topicId: 3, courseStartDate: '12/05/2026' });
+const list = (length: number, first = 1) => Array.from({ length }, (_, n) => course(first + n));
+const reply = { topics: [{ Topic_ID: 3 }, { Topic_ID: 4 }], courses: list(2) };
+
+let server: Record<'getVorodeData' | 'catalougeCourseList', (...call: unknown[]) => Observable<unknown>>;
+let shared: { data?: CoursePayload };
+let lists: CourseLists;
+
+beforeEach(() => {
+  server = { getVorodeData: () => of(reply), catalougeCourseList: () => of(null) };
+  shared = Object.assign(server, { data: undefined });
+  const base = {
+    domainProtoCol: 'https://',
+    _appSessionObject: { text: () => 'nadia' },
+    _commonService: { isAppInitialized: () => Promise.resolve('41'), getQueryStringValue: () => '' },
+    _globalErrorHandler: { logError: () => undefined },
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      CourseLists,
+      CourseFilters,
+      { provide: AppBase, useValue: base },
+      { provide: TranslateService, useValue: {} },
+      { provide: VorodeSharedDataService, useValue: shared },
+    ],
+  });
+  lists = TestBed.inject(CourseLists);
+});
+
+afterEach(() => history.replaceState(null, '', '/'));
+
+const ended = () => vi.waitFor(() => expect(lists.state()).not.toBe('loading'));
+
+it.each([
+  ['fails', () => throwError(() => new Error('No connection'))],
+  ['answers nonsense', () => of({ Message: 'Maintenance' })],
+  ['answers nothing', () => of(null)],
+])('says so when the server %s, and loads when asked again', async (_, answer) => {
+  const { getVorodeData } = server;
+  server.getVorodeData = answer;
+  lists.open();
+  await ended();
+  expect([lists.state(), shared.data]).toEqual(['failed', undefined]);
+
+  server.getVorodeData = getVorodeData;
+  lists.open();
+  await ended();
+  expect([lists.state(), shared.data?.courses.length]).toEqual(['ready', 2]);
+});
+
+it('keeps nothing for the next learner, not even what arrives late', async () => {
+  const late = new Subject<unknown>();
+  server.getVorodeData = () => late;
+  lists.open();
+  await vi.waitFor(() => expect(late.observed).toBe(true));
+  history.replaceState(null, '', '/b2b/vorode/subtopic/x');
+  lists.leave();
+  expect(late.observed).toBe(true);
+  history.replaceState(null, '', '/login?returnUrl=/b2b/vorode');
+  lists.leave();
+  late.next(reply);
+  expect(shared.data).toBeUndefined();
+});
+
+it('adds further courses of the catalogue once, and offers more only after a full page', async () => {
+  const seen = [];
+  for (const page of [list(50), list(50, 26), list(50, 26), list(49, 76), null]) {
+    server.catalougeCourseList = () => of({ courses: page });
+    lists.openCatalogueTopic('3');
+    await ended();
+    seen.push([shared.data?.courses.length, lists.isDataMore()]);
+  }
+  expect(seen).toEqual([
+    [50, true],
+    [75, true],
+    [75, false],
+    [124, false],
+    [124, false],
+  ]);
+});
+
+it('keeps the filters until the store is emptied, and survives a damaged record', () => {
+  localStorage.clear();
+  const filters = TestBed.inject(CourseFilters);
+  filters.setFilterPassed('Completed', 'Equivalent Completed');
+  filters.change({ expired_filter: false });
+  const chosen = filters.choice();
+  filters.restore();
+  expect(filters.choice()).toEqual(chosen);
+  expect(chosen).toMatchObject({
+    isCompleted: true,
+    equivalent: 'Equivalent Completed',
+    expired_filter: false,
+  });
+
+  localStorage.setItem('vorode_save_filter_obj', 'cut off');
+  filters.restore();
+  expect(filters.choice()).toMatchObject({ isCompleted: false, expired_filter: true });
+});

@@ -1,0 +1,180 @@
+import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import { ActivatedRoute, RouterLink, RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AppBaseComponent } from '../../../../appbase';
+import { isCoveredByChild } from '../../../../appservices/childscreen';
+import { PageCodes } from '../../../../appservices/logging/pagecodes';
+import { MultiTenancy } from '../../../../appservices/multitenancy';
+import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import { Icon } from '../../../../icon';
+import { ListState } from '../../../shared/liststate/liststate';
+import { FilterBar } from '../filterbar/filterbar';
+import {
+  isCourseExpired,
+  type ObjectCompetencyRow,
+  patternOf,
+  rowsOf,
+  sameId,
+  type VorodeCourse,
+} from '../model/course';
+import { countedAs, picturedAs, STATE_NAMES } from '../model/coursestatus';
+import { coursesOfTopic, sortedCourses } from '../model/filters';
+import { CourseFilters } from '../services/coursefilters';
+import { CourseLists } from '../services/courselists';
+import { addressOfScreen, addTopicCrumb, showTopicTrail } from '../services/topictrail';
+import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
+
+const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
+
+/** The courses of one topic. */
+@Component({
+  selector: 'app-vorodecourses',
+  imports: [FilterBar, Icon, ListState, RouterLink, RouterOutlet, TranslatePipe],
+  templateUrl: './vorodecourses.html',
+})
+export class VorodeCoursesComponent extends AppBaseComponent {
+  protected readonly lists = inject(CourseLists);
+  protected readonly filters = inject(CourseFilters);
+  protected readonly isCovered = isCoveredByChild();
+  protected readonly isCatalogue = isCatalogueAddress();
+  protected readonly isLXPFramework = inject(MultiTenancy).rbtInterface === 'LXP';
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private readonly route = inject(ActivatedRoute);
+
+  private readonly topicId = this._base._encryptedStorage.decrypt(
+    this.route.snapshot.paramMap.get('topicID') ?? '',
+  );
+  private readonly objCompetency = signal<readonly ObjectCompetencyRow[]>([]);
+
+  protected readonly data = computed(() => this._vorodeSharedDataService.data);
+  protected readonly topic = computed(() =>
+    this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
+  );
+  protected readonly view = computed(() => {
+    const courses = this.data()?.courses ?? [];
+    const choice = this.filters.choice();
+    if (!this.isCatalogue) return coursesOfTopic(courses, this.topicId, choice);
+    // Filters are for the learner's own courses.
+    const rows = courses.filter(({ topicId }) => sameId(topicId, this.topicId));
+    return { rows: sortedCourses(rows, choice.sortby_filter), counts: undefined };
+  });
+  protected readonly tiles = computed(() => {
+    const competencies = competenciesByCourse(this.objCompetency());
+    return this.view().rows.map((course) => ({
+      course,
+      pattern: patternOf(course.id),
+      picture: this.pictureOf(course),
+      link: ['details', this.lists.token('course', course.id)],
+      chip: chipOf(course, this.isCatalogue),
+      skills: competencies.get(String(course.id)) ?? [],
+    }));
+  });
+  /** What the marks on the tiles mean. */
+  protected readonly legend = computed(() => {
+    const courses = this.view().rows;
+    const skills = this.tiles().flatMap((tile) => tile.skills);
+    return {
+      before: courses.some(({ PreAssessmentName }) => PreAssessmentName),
+      after: courses.some(({ PostAssessmentName }) => PostAssessmentName),
+      skills: [...new Map(skills.map((skill) => [skill.CompetencyType, skill])).values()],
+    };
+  });
+
+  constructor() {
+    super();
+    this.filters.restore();
+    void this.loadCompetencies();
+    inject(DestroyRef).onDestroy(() => {
+      this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = false;
+    });
+    if (this.isCatalogue) {
+      const first = effect(() => {
+        if (this.lists.state() === 'loading') return;
+        first.destroy();
+        untracked(() => this.LoadMore());
+      });
+    }
+    effect(() => {
+      if (!this.isCovered()) untracked(() => this.enter());
+    });
+    effect(() => {
+      const isOver = this.lists.state() !== 'loading';
+      const isCovered = this.isCovered();
+      untracked(() => {
+        const hasTrail = this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails;
+        if (isOver && !(isCovered && hasTrail)) this.showTrail();
+      });
+    });
+  }
+
+  /** The link does the rest. */
+  protected redirectToCoursedetails(name = ''): void {
+    this.lists.log('VORODECOURSE', 'VORODECOURSE', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE', name);
+  }
+
+  protected filtersApplied(): void {
+    this._base._loggingService.SendActivityData(
+      PAGE,
+      'Click',
+      'course',
+      'loadobject',
+      'Button clicked',
+      'Apply filters',
+    );
+  }
+
+  protected LoadMore(): void {
+    this.lists.openCatalogueTopic(this.topicId);
+  }
+
+  protected showAllTopics(): void {
+    void this._base._navigation.navigate(['vorode']);
+  }
+
+  private enter(): void {
+    this._base._navigation.route = this.route;
+    this._base._loggingService.savePageSession(PAGE);
+    this.lists.log('VORODE', 'VORODECOURSE', 'VORODECOURSECLICKED', 'USERCLICKEDONVORODECOURSE');
+    this._base._commonService.isContinueLoading = false;
+    this._base._commonService.showMainUI(true);
+  }
+
+  private showTrail(): void {
+    const topic = this.topic();
+    showTopicTrail(this._base, this.data()?.topics ?? [], this.topicId);
+    if (topic) addTopicCrumb(this._base, topic, addressOfScreen(this.route));
+    this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = true;
+  }
+
+  private pictureOf({ thumbnailURL }: VorodeCourse): string {
+    const hasPicture = thumbnailURL && !['-', 'null'].includes(thumbnailURL);
+    return hasPicture ? this._base._commonService.getThumbnailUrl(thumbnailURL) : '';
+  }
+
+  /** Colours are an extra: without them the list is as good. */
+  private async loadCompetencies(): Promise<void> {
+    const modules = await this._base._appSessionObject.getDomainSetting('chkModules');
+    if (!modules.some(({ SwitchValue }) => SwitchValue === 'Competency-Proficiency Framework')) return;
+    const domainId = this._base._appSessionObject.text(enAppSession.domainID);
+    const rows = firstValueFrom(this._vorodeSharedDataService.ObjectCompetency(domainId, 'Vorode'));
+    this.objCompetency.set(rowsOf<ObjectCompetencyRow>(await rows.catch(() => [])));
+  }
+}
+
+/** Each colour once, in the order of the reply. */
+function competenciesByCourse(rows: readonly ObjectCompetencyRow[]): Map<string, ObjectCompetencyRow[]> {
+  const byCourse = new Map<string, ObjectCompetencyRow[]>();
+  for (const row of rows) {
+    const known = byCourse.get(String(row.ObjectID)) ?? [];
+    if (!known.some(({ Color }) => Color === row.Color)) byCourse.set(String(row.ObjectID), [...known, row]);
+  }
+  return byCourse;
+}
+
+function chipOf(course: VorodeCourse, isCatalogue: boolean) {
+  if (isCourseExpired(course)) return { state: 'expired', name: 'EXPIRED' };
+  if (isCatalogue) return { state: 'not-started', name: course.IsEnrolled === 'NO' ? 'EXPLORE' : 'LAUNCH' };
+  const state = countedAs(course.courseStatus) ?? picturedAs(course.courseStatus);
+  return state && { state, name: STATE_NAMES[state] };
+}

@@ -1,0 +1,144 @@
+import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
+import { ActivatedRoute, RouterLink, RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppBaseComponent } from '../../../../appbase';
+import { isCoveredByChild } from '../../../../appservices/childscreen';
+import { EventCodes } from '../../../../appservices/logging/eventcodes';
+import { PageCodes } from '../../../../appservices/logging/pagecodes';
+import { MultiTenancy } from '../../../../appservices/multitenancy';
+import { ListState } from '../../../shared/liststate/liststate';
+import { FilterBar } from '../filterbar/filterbar';
+import { type CoursePayload, sameId, type VorodeCourse, type VorodeTopic } from '../model/course';
+import { sortedTopics, topicsBelow } from '../model/filters';
+import { CourseFilters } from '../services/coursefilters';
+import { CourseLists } from '../services/courselists';
+import { addressOfScreen, addTopicCrumb, showTopicTrail } from '../services/topictrail';
+import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
+
+const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
+
+/** The learner's topics: those of the top level, or those below one topic. */
+@Component({
+  selector: 'app-vorodetopic',
+  imports: [FilterBar, ListState, RouterLink, RouterOutlet, TranslatePipe],
+  templateUrl: './vorodetopic.html',
+})
+export class VorodeTopicComponent extends AppBaseComponent {
+  protected readonly lists = inject(CourseLists);
+  protected readonly filters = inject(CourseFilters);
+  protected readonly isCovered = isCoveredByChild();
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly route = inject(ActivatedRoute);
+
+  /** Empty or "0" at the top level. */
+  private readonly topicId = this._base._encryptedStorage.decrypt(
+    this.route.snapshot.paramMap.get('topicID') ?? '',
+  );
+  /** The catalogue's top level is read page by page and knows no courses. */
+  protected readonly isCatalogue = isCatalogueAddress() && !Number(this.topicId);
+  private readonly subtopics = this.route.snapshot.url.length ? '../../subtopic' : 'subtopic';
+
+  protected readonly data = computed(() => this._vorodeSharedDataService.data);
+  protected readonly topic = computed(() =>
+    this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
+  );
+  protected readonly isEmpty = computed(() => !this.data()?.[this.isCatalogue ? 'topics' : 'courses'].length);
+  protected readonly view = computed(() => {
+    const { topics = [], courses = [] } = this.data() ?? {};
+    const choice = this.filters.choice();
+    const { rows, counts } = topicsBelow(topics, courses, this.topicId, choice);
+    return { rows: this.isCatalogue ? sortedTopics(topics, choice.sortby_filter) : rows, counts };
+  });
+  protected readonly tiles = computed(() =>
+    this.view()
+      .rows.filter(({ Topic_Name }) => Topic_Name)
+      .map((topic, at) => ({
+        topic,
+        pattern: (at % 6) + 1,
+        picture: topic.Topic_image && this._base._commonService.getThumbnailUrl(topic.Topic_image),
+        link: [
+          this.holdsCourses(topic) ? 'courses' : this.subtopics,
+          this.lists.token('topic', topic.Topic_ID),
+        ],
+      })),
+  );
+
+  constructor() {
+    super();
+    this.filters.restore();
+    inject(DestroyRef).onDestroy(() => this.lists.leave());
+    effect(() => {
+      const isVisible = !this.isCovered();
+      untracked(() => {
+        this.load();
+        if (isVisible) this.enter();
+      });
+    });
+    effect(() => {
+      const data = this.data();
+      if (!this.isCovered()) untracked(() => this.show(data));
+    });
+  }
+
+  protected load(): void {
+    if (!this.isCatalogue) this.lists.open();
+    else if (!this.data()) this.lists.openCatalogue();
+  }
+
+  /** The link does the rest. */
+  protected redirectToCourseDetails({ Topic_Name = '' }: VorodeTopic): void {
+    const log = this._base._loggingService;
+    log.SendActivityData(
+      PAGE,
+      'Click',
+      'course',
+      'loadobject',
+      'Button clicked',
+      'Navigate to the Elearcourses',
+    );
+    log.triggerEvent(
+      PAGE,
+      EventCodes.EVT_NAVIGATE_COURSEDETAILS,
+      'Success',
+      '',
+      'Vorode',
+      '',
+      false,
+      'courses page',
+    );
+    this.lists.log('VORODE', 'VORODETOPIC', 'VORODETOPICCLICKED', 'USERCLICKEDONVORODETOPIC', Topic_Name);
+  }
+
+  private holdsCourses(topic: VorodeTopic): boolean {
+    return this.isCatalogue ? !Number(topic.IsParent) : Number(topic.IsContentAvailable) === 1;
+  }
+
+  private enter(): void {
+    this._base._navigation.route = this.route;
+    this._base._loggingService.savePageSession(PAGE);
+    this.lists.log('VORODE', 'VORODETOPIC', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE');
+    this._base._commonService.isContinueLoading = false;
+    this._base._commonService.showMainUI(true);
+  }
+
+  private show(data: CoursePayload | undefined): void {
+    const topic = this.topic();
+    showTopicTrail(this._base, data?.topics ?? [], this.topicId);
+    if (topic) addTopicCrumb(this._base, topic, addressOfScreen(this.route));
+    if (data) this.redirectToVorodeModuleWithNoMenu(data.courses);
+  }
+
+  /** Organisations without a menu have one topic, or even one course: the learner lands there. */
+  private redirectToVorodeModuleWithNoMenu([course]: readonly VorodeCourse[]): void {
+    const { isCompleteVersion, topicStructure } = this.multiTenancy;
+    if (isCompleteVersion !== 'no' || !course) return;
+    const topic = ['vorode', 'courses', this.lists.token('topic', course.topicId)];
+    const path = {
+      'Single Topic Single LI': [...topic, 'details', this.lists.token('course', course.id)],
+      'Single Topic Multiple LI': topic,
+    }[topicStructure];
+    // This list is no place to come back to.
+    if (path) void this._base._navigation.navigate(path, null, { replaceUrl: true });
+  }
+}

@@ -1,0 +1,33 @@
+import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Icon } from '../../../icon';
+
+/** What stands in the place of a list that has nothing to show yet, or at all. Texts are translation keys. */
+@Component({
+  selector: 'app-liststate',
+  imports: [Icon, TranslatePipe],
+  templateUrl: './liststate.html',
+  // Quick answers come without a flash of grey boxes.
+  styles: `
+    :host {
+      display: contents;
+    }
+    .tiles[aria-busy] {
+      animation: appear 0s 300ms backwards;
+    }
+    @keyframes appear {
+      from {
+        visibility: hidden;
+      }
+    }
+  `,
+})
+export class ListState {
+  readonly kind = input.required<'loading' | 'failed' | 'empty'>();
+  readonly heading = input('');
+  readonly text = input('');
+  /** The one way on; without a label there is none. */
+  readonly action = input('');
+  readonly acted = output();
+  protected readonly places = [1, 2, 3, 4, 5, 6];
+}
