@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { readFile, stat } from 'node:fs/promises';
 import { extname, join, resolve, sep } from 'node:path';
-import { brotliCompress, constants, gzip } from 'node:zlib';
+import { brotliCompress, constants, gzip, type ZlibOptions } from 'node:zlib';
 import { promisify } from 'node:util';
 import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
@@ -170,16 +170,29 @@ const compressed = new Map<string, Buffer>();
 /** Compressed once and remembered, so that sizes and times are those of a real web server. */
 async function sendText(reply: FastifyReply, text: string, type: string): Promise<FastifyReply> {
   reply.type(type).header('cache-control', 'no-cache').header('vary', 'Origin, Accept-Encoding');
+  return sendCompressed(reply, text, async (encoding) => {
+    const key = encoding + text;
+    const content = compressed.get(key) ?? (await compress(text, encoding));
+    compressed.set(key, content);
+    return content;
+  });
+}
+
+/** Short texts go out as they are. */
+export async function sendCompressed(
+  reply: FastifyReply,
+  text: string,
+  contentFor: (encoding: Encoding) => Promise<Buffer> = (encoding) => compress(text, encoding),
+): Promise<FastifyReply> {
   const accepted = String(reply.request.headers['accept-encoding'] ?? '');
   const encoding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined;
   if (!encoding || text.length < 1000) return reply.send(text);
-  const key = encoding + text;
-  let content = compressed.get(key);
-  if (!content) {
-    content = await (encoding === 'br'
-      ? promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } })
-      : promisify(gzip)(text));
-    compressed.set(key, content);
-  }
-  return reply.header('content-encoding', encoding).send(content);
+  return reply.header('content-encoding', encoding).send(await contentFor(encoding));
 }
+
+type Encoding = 'br' | 'gzip';
+
+const compress = (text: string, encoding: Encoding): Promise<Buffer> =>
+  encoding === 'br'
+    ? promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } })
+    : promisify<string, ZlibOptions, Buffer>(gzip)(text, { level: 9 });

@@ -6,7 +6,7 @@ import { certificateCalls } from './certificates.ts';
 import { courseCalls } from './courses.ts';
 import { domainCalls } from './domain.ts';
 import { feedbackCalls } from './feedback.ts';
-import { addFiles, type Part } from './files.ts';
+import { addFiles, type Part, sendCompressed } from './files.ts';
 import { checkKey, checkSignature, type Identity } from './identity.ts';
 import { learningPathCalls } from './learningpaths.ts';
 import { logCalls } from './logs.ts';
@@ -103,7 +103,7 @@ async function answer(world: World, entry: Entry, request: FastifyRequest, reply
       body,
       headers: request.headers,
     });
-    return await reply.type('application/json').send(JSON.stringify(result ?? true));
+    return await sendCompressed(reply.type('application/json'), JSON.stringify(result ?? true));
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure;
     return await reply.code(failure.status).send({ Message: failure.message });
