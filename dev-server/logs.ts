@@ -16,13 +16,14 @@ export const logCalls: Calls = {
         .replace(/<[^>]*>/g, ''),
     });
   }),
-  'POST v2/Log/SaveSession': forLearner(({ body }) => {
+  // The sign-in screen reports itself before anybody has signed in.
+  'POST v2/Log/SaveSession': signed(({ body }) => {
     body.text('SessionDetail_ID');
   }),
-  'POST v2/Log/SavePageSession': forLearner(({ body }) => {
+  'POST v2/Log/SavePageSession': signed(({ body }) => {
     body.text('PageSession_ID');
   }),
-  'POST v2/Log/SavePageTransition': forLearner(({ body }) => {
+  'POST v2/Log/SavePageTransition': signed(({ body }) => {
     body.text('PreviousPageSessionID');
   }),
   'POST v2/Log/SaveActivity': forLearner(({ body }) => {
