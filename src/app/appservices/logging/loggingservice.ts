@@ -1,4 +1,6 @@
 import { inject, injectAsync, Service } from '@angular/core';
+import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
+import { enAppSession } from '../../appsessionobjects/enappsession';
 import { DeviceRegistration } from './deviceregistration';
 import { EventLog, type EventTexts } from './eventlog';
 import { type ActivityTexts, SessionLog } from './sessionlog';
@@ -11,6 +13,7 @@ const analyticsDelay = 1000;
  */
 @Service()
 export class LoggingService {
+  private readonly _appSessionObject = inject(AppSessionObject);
   private readonly eventLog = inject(EventLog);
   private readonly sessionLog = inject(SessionLog);
   private readonly deviceRegistration = inject(DeviceRegistration);
@@ -122,7 +125,15 @@ export class LoggingService {
 
   /** Registers the device for push messages, then tells the server of it. */
   initOneSignal(): void {
-    quietly(this.pushRegistration().then((service) => service.initOneSignal()));
+    quietly(this.registerForPush());
+  }
+
+  /** Most visitors of the sign-in screen need nothing of it, so it is not even loaded for them. */
+  private async registerForPush(): Promise<void> {
+    const [push] = await this._appSessionObject.getDomainSetting('rbtOneSignal');
+    const isSignedIn = this._appSessionObject.text(enAppSession.hasLoggedIn) === 'true';
+    if (!isSignedIn && push.SwitchValue?.toLowerCase() !== 'yes') return;
+    await (await this.pushRegistration()).initOneSignal();
   }
 }
 
