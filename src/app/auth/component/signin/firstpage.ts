@@ -4,7 +4,7 @@ import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import type { LoginResponse } from '../../../model/loginresponse';
-import { answered } from './passwordsignin';
+import { answered } from './answered';
 
 const DEEP_LINK = 'deeplinkReturnURL';
 

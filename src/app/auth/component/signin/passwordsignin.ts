@@ -1,14 +1,16 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, type Observable, timeout } from 'rxjs';
 import { guid } from '../../../../wire/random';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { UserSessionService } from '../../../appservices/usersession';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { AuthService } from '../../authservice';
-import { externalAnswer, NO_MATCH, type Refusal, refusalOf } from './replies';
+import { answered } from './answered';
+import { FirstPage } from './firstpage';
+import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
+import { externalAnswer, refusalOf } from './replies';
 
 export interface Credentials {
   readonly email: string;
@@ -20,8 +22,8 @@ export interface Credentials {
 
 export type Answer = { readonly reply: LoginResponse } | { readonly refusal: Refusal };
 
-export const PATIENCE_MS = 30_000;
-export const UNREACHABLE = 'Unable to connect to remote server, please try again';
+/** After that the learner goes on without the modules: whoever needs them asks again. */
+const MODULES_WAIT_MS = 10_000;
 
 /** The way from typed credentials to a stored session. Nothing is stored before the last step. */
 @Service()
@@ -30,6 +32,7 @@ export class PasswordSignIn {
   private readonly _base = inject(AppBase);
   private readonly _translate = inject(TranslateService);
   private readonly _userSession = inject(UserSessionService);
+  private readonly firstPage = inject(FirstPage);
 
   /** Asks the server who this is. */
   async check(typed: Credentials): Promise<Answer> {
@@ -47,8 +50,29 @@ export class PasswordSignIn {
     }
   }
 
-  /** Asks the organisation's own authentication service, which has a say too. Gives its refusal. */
-  async IsPSAuthanticate({ email, password }: Credentials, service: string): Promise<Refusal | undefined> {
+  /**
+   * Opens the session of a learner whom the server knows, and the first page. Gives what is in the way. `service` is
+   * the address of the organisation's own authentication service, which then has a say too, or "-".
+   */
+  async enter(reply: LoginResponse, typed: Credentials, service: string): Promise<Refusal | undefined> {
+    const { _encryptedStorage, _navigation } = this._base;
+    const refusal = service === '-' ? undefined : await this.IsPSAuthanticate(typed, service);
+    if (refusal) return refusal;
+    _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
+    if (Number(reply.NeedToRegister) === 1 && typed.IsCustomAD === 'false') {
+      await _navigation.navigate(['/changepassword']);
+    } else if (!(await this.open(reply, typed))) {
+      await _navigation.navigate(['/logout']);
+    } else if (!(await this.firstPage.open(reply))) {
+      return { text: UNREACHABLE };
+    }
+    return undefined;
+  }
+
+  private async IsPSAuthanticate(
+    { email, password }: Credentials,
+    service: string,
+  ): Promise<Refusal | undefined> {
     const parameters = JSON.stringify([
       { ParamName: 'strUserName', ParamValue: email },
       { ParamName: 'strPassword', ParamValue: password },
@@ -59,13 +83,12 @@ export class PasswordSignIn {
     return answer === 'accepted' ? undefined : { text: answer ?? UNREACHABLE, isKept: true };
   }
 
-  /** Stores the session. Gives false when it is out of date already. */
-  async open(reply: LoginResponse, typed: Credentials): Promise<boolean> {
+  /** Gives false when the session is out of date already. */
+  private async open(reply: LoginResponse, typed: Credentials): Promise<boolean> {
     const password = typed.IsCustomAD === 'false' ? typed.password : 'SSO';
-    // The modules may be late: whoever needs them asks again.
     await Promise.race([
       this._authService.setUserSession(reply, password, typed.remember, typed.email),
-      new Promise((goOn) => setTimeout(goOn, PATIENCE_MS)),
+      new Promise((goOn) => setTimeout(goOn, MODULES_WAIT_MS)),
     ]);
     this._base._loggingService.saveSession(true).catch(() => undefined);
     this._base._loggingService.initOneSignal();
@@ -104,9 +127,6 @@ export class PasswordSignIn {
     );
   }
 }
-
-/** Nobody waits for ever: without an answer the learner may try again. */
-export const answered = <T>(request: Observable<T>) => firstValueFrom(request.pipe(timeout(PATIENCE_MS)));
 
 const refused = (text: string): Answer => ({ refusal: { text } });
 

@@ -1,5 +1,4 @@
 import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
-import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { TranslateService } from '@ngx-translate/core';
 import { toBase64 } from '../../../../wire/base64';
 import { AppBase } from '../../../appbase';
@@ -8,7 +7,8 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { otpAnswer } from '../../otpanswer';
 import { RegisterService } from '../../registerservice';
 import type { B2BOtpRequest } from '../../registration';
-import { answered, UNREACHABLE } from './passwordsignin';
+import { answered } from './answered';
+import { UNREACHABLE } from './refusal';
 
 const NOT_SENT: Readonly<Record<string, string>> = {
   'Email ID / UserName Does Not Exist.': 'EMAILDOESNOTEXIST',
@@ -20,7 +20,7 @@ const SENT = ['OTP send to registered mail id.', 'OTP send to registered email i
 @Component({
   selector: 'app-second-factor',
   templateUrl: './secondfactor.html',
-  imports: [FormField, FormRoot, MultilingualModule],
+  imports: [MultilingualModule],
 })
 export class SecondFactor implements OnInit {
   private readonly _base = inject(AppBase);
@@ -36,12 +36,7 @@ export class SecondFactor implements OnInit {
 
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
   protected readonly submitted = signal(false);
-  protected readonly otpForm = form(signal({ PlainOTP: '' }), (path) => required(path.PlainOTP), {
-    submission: {
-      action: () => this.ValidateTwofactorsAuhantication(),
-      onInvalid: () => this.submitted.set(true),
-    },
-  });
+  protected readonly PlainOTP = signal('');
 
   ngOnInit(): void {
     void this.sendotp();
@@ -59,9 +54,10 @@ export class SecondFactor implements OnInit {
   }
 
   protected async ValidateTwofactorsAuhantication(): Promise<void> {
-    if (this.busy()) return;
+    this.submitted.set(true);
+    const typed = this.PlainOTP().trim();
+    if (this.busy() || !typed) return;
     this.busy.set('checking');
-    const typed = this.otpForm.PlainOTP().value().trim();
     const session = this._base._appSessionObject;
     const alerts = this._base._alertService;
     try {

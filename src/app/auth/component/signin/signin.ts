@@ -1,13 +1,15 @@
 import {
   Component,
+  computed,
+  type ElementRef,
   inject,
+  injectAsync,
   type OnDestroy,
   type OnInit,
   signal,
   viewChild,
   ViewContainerRef,
 } from '@angular/core';
-import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { AppBaseComponent } from '../../../appbase';
@@ -17,26 +19,26 @@ import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { Door } from '../door/door';
-import { FirstPage } from './firstpage';
-import { type Credentials, PasswordSignIn, UNREACHABLE } from './passwordsignin';
-import { isWeak, NO_MATCH, type Refusal } from './replies';
+import type { Answer, Credentials } from './passwordsignin';
+import { isWeak, NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
 import { SecondFactor } from './secondfactor';
 import { type SignInSettings, signInSettings } from './settings';
 
 /** Time to read why another page comes. */
 const READING_MS = 2000;
-const WEAK: Refusal = { text: 'PASSWORDWEAK', isKept: true, asksForPassword: true };
 
 /** The tenant's sign-in screen. */
 @Component({
   selector: 'app-auth',
   templateUrl: './signin.html',
-  imports: [Door, FormField, FormRoot, Icon, MultilingualModule, RouterLink, SecondFactor],
+  imports: [Door, Icon, MultilingualModule, RouterLink, SecondFactor],
 })
 export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly _translate = inject(TranslateService);
-  private readonly firstPage = inject(FirstPage);
-  private readonly passwordSignIn = inject(PasswordSignIn);
+  private readonly passwordSignIn = injectAsync(
+    () => import('./passwordsignin').then((file) => file.PasswordSignIn),
+    { prefetch: firstFocus },
+  );
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
   private leaving?: ReturnType<typeof setTimeout>;
 
@@ -50,12 +52,17 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     undefined,
   );
 
-  private readonly model = signal({ email: '', password: '', remember: false });
-  protected readonly signInForm = form(this.model, (path) => {
-    required(path.email);
-    pattern(path.email, () => this.settings()?.pattern1);
-    required(path.password);
+  // Plain fields: everybody waits for this screen, and a forms library would double it.
+  protected readonly email = signal('');
+  protected readonly password = signal('');
+  protected readonly remember = signal(false);
+  /** What is wrong with the user's name, as a translation key. */
+  protected readonly nameMistake = computed(() => {
+    if (!this.email()) return 'USERNAMEREQUIRED';
+    return this.settings()?.pattern1.test(this.email()) ? undefined : 'ENTERVALIDEMAIL';
   });
+  private readonly nameField = viewChild<ElementRef<HTMLInputElement>>('nameField');
+  private readonly passwordField = viewChild<ElementRef<HTMLInputElement>>('passwordField');
 
   ngOnInit(): void {
     document.body.classList.add('Login_specific');
@@ -73,11 +80,9 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     const settings = await signInSettings(session);
     this.settings.set(settings);
     this.userTypeADFS.set(settings.userTypeADFS);
-    this.model.set({
-      email: session.text(enAppSession.username),
-      password: session.text(enAppSession.PassWord),
-      remember: session.text(enAppSession.remember) === 'true',
-    });
+    this.email.set(session.text(enAppSession.username));
+    this.password.set(session.text(enAppSession.PassWord));
+    this.remember.set(session.text(enAppSession.remember) === 'true');
     _commonService.showMainUI(true);
     _loggingService.savePageSession('PG_B2B_USER_LOGIN');
   }
@@ -97,20 +102,22 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     clearTimeout(this.leaving);
     this.clearMessage();
     this.submitted.set(true);
-    this.model.update((typed) => ({
-      ...typed,
-      email: typed.email.trim(),
-      password: typed.password.trim(),
-    }));
-    if (this.signInForm().valid()) return this.isLoginSuccess();
-    if (this.isPasswordWeak(this.model().password)) this.refuse(WEAK);
-    else this.signInForm().errorSummary()[0]?.fieldTree().focusBoundControl();
+    this.email.update((text) => text.trim());
+    this.password.update((text) => text.trim());
+    if (!this.nameMistake() && this.password()) return this.isLoginSuccess();
+    if (this.isPasswordWeak(this.password())) return this.refuse(WEAK);
+    (this.nameMistake() ? this.nameField() : this.passwordField())?.nativeElement.focus();
   }
 
   private async isLoginSuccess(): Promise<void> {
     this.loading.set(true);
-    const typed = { ...this.model(), IsCustomAD: this.userTypeADFS() };
-    const answer = await this.passwordSignIn.check(typed);
+    const typed: Credentials = {
+      email: this.email(),
+      password: this.password(),
+      remember: this.remember(),
+      IsCustomAD: this.userTypeADFS(),
+    };
+    const answer = await this.passwordSignIn().then((service) => service.check(typed), notLoaded);
     if ('refusal' in answer) return this.refuse(answer.refusal);
     if (typed.IsCustomAD === 'false' && this.isPasswordWeak(typed.password)) return this.refuse(WEAK);
     if (!this.settings()?.isTwofactorauthantication) return this.isloginvalidate(answer.reply, typed);
@@ -123,21 +130,11 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     return location.pathname === '/login' && isWeak(password, this.settings()?.passpatt ?? '');
   }
 
-  /** Opens the session of a learner whom the server knows, and leaves for the first page. */
   protected async isloginvalidate(reply: LoginResponse, typed: Credentials): Promise<void> {
-    const { _encryptedStorage, _navigation } = this._base;
-    this.loading.set(true);
-    const service = this.settings()?.AuthenticationWebServiceUrl ?? '-';
-    const refusal = service === '-' ? undefined : await this.passwordSignIn.IsPSAuthanticate(typed, service);
-    if (refusal) return this.refuse(refusal);
-    _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
-    if (Number(reply.NeedToRegister) === 1 && typed.IsCustomAD === 'false') {
-      await _navigation.navigate(['/changepassword']);
-    } else if (!(await this.passwordSignIn.open(reply, typed))) {
-      await _navigation.navigate(['/logout']);
-    } else if (!(await this.firstPage.open(reply))) {
-      this.refuse({ text: UNREACHABLE });
-    }
+    const address = this.settings()?.AuthenticationWebServiceUrl ?? '-';
+    const entering = this.passwordSignIn().then((service) => service.enter(reply, typed, address));
+    const refusal = await entering.catch(() => ({ text: UNREACHABLE }));
+    if (refusal) this.refuse(refusal);
   }
 
   protected cancelAuthantication(): void {
@@ -162,3 +159,8 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     return `${text(NO_MATCH)}${text(txtLoginUserNameText)} ${text('AND')} ${text(txtPasswordText)}`;
   }
 }
+
+/** What follows the form is fetched while the learner types. */
+const firstFocus = () => new Promise<void>((go) => addEventListener('focusin', () => go(), { once: true }));
+
+const notLoaded = (): Answer => ({ refusal: { text: UNREACHABLE } });

@@ -1,0 +1,25 @@
+/** What the learner reads when a sign-in is turned down, as a translation key. */
+export interface Refusal {
+  readonly text: string;
+  /** The message outlasts the next change of pages. */
+  readonly isKept?: true;
+  /** The server has checked the account, so the attempt goes into the event log. */
+  readonly isLogged?: true;
+  /** The learner goes on to the page for a new password. */
+  readonly asksForPassword?: true;
+}
+
+/** The composed text that names the two fields. */
+export const NO_MATCH = 'login_fail';
+export const UNREACHABLE = 'Unable to connect to remote server, please try again';
+export const WEAK: Refusal = { text: 'PASSWORDWEAK', isKept: true, asksForPassword: true };
+
+/** Whether a password breaks the tenant's rule. A rule that is no pattern forbids nothing. */
+export function isWeak(password: string, rule: string): boolean {
+  if (!password) return false;
+  try {
+    return !new RegExp(rule).test(password);
+  } catch {
+    return false;
+  }
+}
