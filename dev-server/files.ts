@@ -7,7 +7,7 @@ import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { drawCertificate, findCertificate } from './certificates.ts';
 import { courseFile, coursePackage } from './packages.ts';
-import { documentViewer, harbourGuide, maintenancePage, portalPage } from './pages.ts';
+import { documentViewer, harbourGuide, maintenancePage, makerPage, portalPage } from './pages.ts';
 import { logo, mark, themeFiles, themePackage } from './themes.ts';
 import { videoPage, videoPlayerPage } from './videosites.ts';
 import { tenantOfHost, type Tenant, type World } from './world.ts';
@@ -115,6 +115,7 @@ export async function addFiles(
 
   /** Outside services: they take everything, and the request log keeps it. */
   app.get('/outside/ip', async () => ({ ip: '203.0.113.7' }));
+  app.get('/outside/maker', (_request, reply) => sendPage(reply, makerPage));
   app.all('/outside/*', async () => true);
 
   app.setNotFoundHandler(async (request, reply) => {

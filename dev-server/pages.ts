@@ -52,6 +52,8 @@ export const portalPage = (tenant: Tenant | undefined) =>
     tenant,
   );
 
+export const makerPage = page('Ambrel Info', '<p>Here the web site of the platform’s maker would open.</p>');
+
 export const harbourGuide = page(
   'Harbour guide for visitors',
   `<p>Welcome. Three things every visitor asks:</p>

@@ -54,6 +54,9 @@ export interface Environment {
   readonly portalHosts: readonly string[];
   readonly appStoreId: string;
   readonly supportMailbox: string;
+  /** Whom the footer names as the platform's maker. */
+  readonly makerName: string;
+  readonly makerUrl: string;
   /** A picture of 5,000,000 bytes by which the app measures the connection. */
   readonly speedTestPicture: string;
 }
@@ -98,5 +101,7 @@ export const settings: Omit<Environment, 'production'> = {
   portalHosts: [],
   appStoreId: '',
   supportMailbox: 'support@harbour.example',
+  makerName: 'Ambrel Info',
+  makerUrl: `${origin}/outside/maker`,
   speedTestPicture: `${origin}/outside/speedtest.bmp`,
 };
