@@ -1,0 +1,46 @@
+import { inject, Pipe, type PipeTransform } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+
+/** Ascending by one field. */
+@Pipe({ name: 'sort' })
+export class SortPipe implements PipeTransform {
+  transform<T>(list: readonly T[] | null | undefined, field: keyof T): T[] | undefined {
+    return list?.toSorted((a, b) => (a[field] < b[field] ? -1 : a[field] > b[field] ? 1 : 0));
+  }
+}
+
+/** The rows whose field holds the value; blanks around either don't count. */
+@Pipe({ name: 'filter' })
+export class FilterPipe implements PipeTransform {
+  transform<T>(
+    list: readonly T[] | null | undefined,
+    [field, value]: readonly [keyof T, unknown],
+  ): T[] | undefined {
+    return list?.filter((row) => String(row[field]).trim() === String(value).trim());
+  }
+}
+
+/** Markup in which the term is marked. Bind it to `innerHTML`, which keeps dangerous parts out. */
+@Pipe({ name: 'highlight' })
+export class HighlightPipe implements PipeTransform {
+  transform(text: string | null | undefined, term: string): string | undefined {
+    if (!text) return undefined;
+    if (!term || !text.toLowerCase().includes(term)) return text;
+    const pattern = term.replace(/[$()*+.?[\\\]^{|}]/g, '\\$&');
+    return text.replace(new RegExp(pattern, 'gi'), "<mark class='highlight_color_global'>$&</mark>");
+  }
+}
+
+const DIGITS = ['ZERO', 'ONE', 'TWO', 'THREE', 'FOUR', 'FIVE', 'SIX', 'SEVEN', 'EIGHT', 'NINE'];
+
+/** A number digit by digit in the current language. */
+@Pipe({ name: 'translateNum' })
+export class TranslateNumPipe implements PipeTransform {
+  private readonly translate = inject(TranslateService);
+
+  transform<T>(value: T): T | string {
+    const text = String(value || '');
+    if (!text || Number.isNaN(Number(text))) return value;
+    return text.replace(/\d/g, (digit) => this.translate.instant(DIGITS[Number(digit)]) as string);
+  }
+}

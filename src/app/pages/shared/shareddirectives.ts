@@ -1,0 +1,17 @@
+import { HrefDirective } from './links';
+import { DecimalOnlyDirective, NumberOnlyDirective, SplCharRestrictDirective } from './keyfilters';
+import { NumbersDirective } from './numbers';
+import { FilterPipe, HighlightPipe, SortPipe, TranslateNumPipe } from './pipes';
+
+/** For the `imports` of screens. */
+export const SharedDirectivesModule = [
+  HrefDirective,
+  NumberOnlyDirective,
+  SplCharRestrictDirective,
+  DecimalOnlyDirective,
+  NumbersDirective,
+  SortPipe,
+  FilterPipe,
+  HighlightPipe,
+  TranslateNumPipe,
+] as const;
