@@ -29,6 +29,13 @@ it('takes what others wrote under a key for nothing, and leaves it alone', async
   expect(localStorage.getItem('tp')).toBe('partner');
 });
 
+it('reads what another page wrote in the meantime', () => {
+  store.set('10', 'mine');
+  const other = new EncryptedStorage();
+  other.set('10', 'theirs');
+  expect(store.read('10')).toBe('theirs');
+});
+
 it('lets the learner go on when the storage is full', () => {
   store.set('10', 'old');
   const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

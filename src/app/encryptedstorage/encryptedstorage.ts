@@ -21,10 +21,15 @@ export class EncryptedStorage {
   /** What a full storage did not take. It lasts until the page is left, so that the learner can go on. */
   private readonly unsaved = new Map<string, string>();
 
+  /** What was last written or read. The tenant's settings are long, and asked for all the time. */
+  private readonly opened = new Map<string, { readonly cipherText: string; readonly text?: string }>();
+
   /** Lists and records are written as JSON text by the caller; a missing value becomes the empty text. */
   set(key: string | number, value: unknown): void {
     const name = String(key);
-    const cipherText = encryptStored(String(value ?? ''), this.APPID);
+    const text = String(value ?? '');
+    const cipherText = encryptStored(text, this.APPID);
+    this.opened.set(name, { cipherText, text });
     this.unsaved.delete(name);
     try {
       localStorage.setItem(name, cipherText);
@@ -43,9 +48,18 @@ export class EncryptedStorage {
   read(key: string | number): StoredValue {
     const name = String(key);
     const cipherText = this.unsaved.get(name) ?? localStorage.getItem(name);
-    const text = cipherText === null ? undefined : decryptStored(cipherText, this.APPID);
+    const text = cipherText === null ? undefined : this.open(name, cipherText);
     if (text === undefined) return null;
     return text === 'true' || (text !== 'false' && text);
+  }
+
+  /** Other pages write to the same storage, so only an unchanged cipher text stands for its known text. */
+  private open(name: string, cipherText: string): string | undefined {
+    const known = this.opened.get(name);
+    if (known?.cipherText === cipherText) return known.text;
+    const text = decryptStored(cipherText, this.APPID);
+    this.opened.set(name, { cipherText, text });
+    return text;
   }
 
   remove(key: string | number): void {
@@ -56,6 +70,7 @@ export class EncryptedStorage {
   /** Empties the whole local storage, other services' plain values too. */
   clear(): void {
     this.unsaved.clear();
+    this.opened.clear();
     localStorage.clear();
   }
 
