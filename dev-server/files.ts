@@ -173,7 +173,9 @@ async function sendText(reply: FastifyReply, text: string, type: string): Promis
   reply.type(type).header('cache-control', 'no-cache').header('vary', 'Origin, Accept-Encoding');
   return sendCompressed(reply, text, async (encoding) => {
     const key = encoding + text;
-    const content = compressed.get(key) ?? (await compress(text, encoding));
+    // The best takes seconds for what a development build makes.
+    const quality = text.length < 600_000 ? constants.BROTLI_MAX_QUALITY : undefined;
+    const content = compressed.get(key) ?? (await compress(text, encoding, quality));
     compressed.set(key, content);
     return content;
   });
@@ -193,7 +195,7 @@ export async function sendCompressed(
 
 type Encoding = 'br' | 'gzip';
 
-const compress = (text: string, encoding: Encoding): Promise<Buffer> =>
+const compress = (text: string, encoding: Encoding, quality = 5): Promise<Buffer> =>
   encoding === 'br'
-    ? promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } })
+    ? promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } })
     : promisify<string, ZlibOptions, Buffer>(gzip)(text, { level: 9 });

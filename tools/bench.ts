@@ -18,9 +18,10 @@ for (const configuration of ['production', 'emptypage']) {
 
 const servers = await Promise.all([serve('dist/client', port), serve('dist/emptypage', emptyPort)]);
 const browser = await openBrowser();
-const host = `http://harbour.example:${port}`;
+/** As on a real site: only there and over https do browsers ask for the best compression. */
+const host = 'http://localhost';
 try {
-  print(await measureStart(browser, `${host}/`, `http://harbour.example:${emptyPort}/`));
+  print(await measureStart(browser, `${host}:${port}/`, `${host}:${emptyPort}/`));
 } finally {
   await browser.close();
   for (const server of servers) server.kill();
