@@ -2,7 +2,6 @@ import {
   Component,
   computed,
   effect,
-  type ElementRef,
   inject,
   linkedSignal,
   signal,
@@ -32,7 +31,6 @@ import { ModalComponent } from './messages/modal';
 import type { AppVersionValidity } from './model/domain';
 import { addressHolds, pageKind } from './pagekind';
 import { clearLocalStorage } from './pagescripts/session';
-import { Notifications } from './start/notifications';
 import { Obstacle, Problem } from './start/problem';
 import { ShadowCssDirective } from './start/shadowcss';
 import { WebUpdates } from './start/webupdates';
@@ -71,7 +69,6 @@ export class AppComponent implements OnInit {
   private readonly _userSession = inject(UserSessionService);
   private readonly screen = inject(Screen);
   private readonly webUpdates = inject(WebUpdates);
-  protected readonly notifications = inject(Notifications);
 
   protected readonly isLangLoaded = signal(false);
   protected readonly isDomainLoaded = signal(addressHolds(...LOADS_ITSELF));
@@ -93,8 +90,6 @@ export class AppComponent implements OnInit {
     computation: (isOpen, before) => isOpen || !!before?.value,
   });
 
-  private readonly notificationDialog =
-    viewChild.required<ElementRef<HTMLDialogElement>>('notificationDialog');
   /** Where the app's one dialog goes. */
   readonly modalComponent = viewChild.required('modalComponent', { read: ViewContainerRef });
 
@@ -107,16 +102,13 @@ export class AppComponent implements OnInit {
     effect(() => {
       if (!this.isPlatformIntialize()) Helpers.setLoading(true);
     });
-    effect(() => {
-      const dialog = this.notificationDialog().nativeElement;
-      if (this.notifications.isOpen()) dialog.showModal();
-      else dialog.close();
-    });
   }
 
   ngOnInit(): void {
     void this.webUpdates.checkForUpdates();
     if (!addressHolds('login', 'passwordmanagement', 'changepassword')) this._commonService.showMainUI(false);
+    // A visitor's first screen arrives while the tenant is looked up.
+    if (!this.isSignedIn()) void import('./auth/component/signin/signin').catch(() => undefined);
     void this._platform.ready().then(() => {
       this.appInitSetup();
       void this.loadDomainSetting();
@@ -131,7 +123,7 @@ export class AppComponent implements OnInit {
     void this._multiLingual.initLanguage();
     if (this._commonService.isMobile()) {
       this.explainPermissions();
-      void this.notifications.listen();
+      void this.followPushMessages();
     }
     this._commonService.init();
     this.platform.set(this._commonService.platform());
@@ -145,6 +137,11 @@ export class AppComponent implements OnInit {
       this._modalService.success(PERMISSIONS);
       localStorage.setItem('permissions', 'agree');
     }, 2000);
+  }
+
+  private async followPushMessages(): Promise<void> {
+    const { NotificationDialog } = await import('./start/notificationdialog');
+    this.modalComponent().createComponent(NotificationDialog);
   }
 
   private subscribeEvent(): void {
