@@ -37,3 +37,11 @@ export function setRecordAside(store: Store): void {
 export function forgetRecord(store: Store, record: string): void {
   store.setItem(left, JSON.stringify(leftRecords(store).filter((other) => other !== record)));
 }
+
+/** Before the whole storage is cleared: gives the way to put the records back. */
+export function keepRecords(store: Store): () => void {
+  const kept = [left, current].map((key) => [key, store.getItem(key)] as const);
+  return () => {
+    for (const [key, value] of kept) if (value) store.setItem(key, value);
+  };
+}

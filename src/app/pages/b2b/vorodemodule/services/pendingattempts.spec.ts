@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { defer, type Observable } from 'rxjs';
+import { keepRecords, leftRecords, setRecordAside } from '../../../../../scorm/leftrecords';
 import { AppBase } from '../../../../appbase';
-import { keepAttempts, parkAttempt, unsentAttempts } from '../../../../appservices/unsentattempts';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../../../encryptedstorage/encryptedstorage';
 import { PendingAttempts } from './pendingattempts';
@@ -48,16 +48,19 @@ function signedIn(takes: (record: { communicationid: string }) => boolean, takes
   return { attempts: TestBed.inject(PendingAttempts), received, mails, logged };
 }
 
+const waiting = () =>
+  [...leftRecords(localStorage), localStorage.getItem('UserKeyValues')].filter((record) => record);
+
 beforeEach(() => localStorage.clear());
 
 it('sends what two courses left behind, once each, though two screens ask', async () => {
   localStorage.setItem('UserKeyValues', attempt('31'));
-  parkAttempt();
+  setRecordAside(localStorage);
   localStorage.setItem('UserKeyValues', attempt('32'));
   const { attempts, received } = signedIn(() => true);
   await Promise.all([attempts.checkForPendingAPIs(), attempts.checkForPendingAPIs()]);
   expect(received).toEqual(['31', '32']);
-  expect(unsentAttempts()).toEqual([]);
+  expect(waiting()).toEqual([]);
 });
 
 it('keeps what a course writes while its older attempt is on the way', async () => {
@@ -67,7 +70,7 @@ it('keeps what a course writes while its older attempt is on the way', async () 
     return true;
   });
   await attempts.checkForPendingAPIs();
-  expect(unsentAttempts()).toEqual([attempt('33')]);
+  expect(waiting()).toEqual([attempt('33')]);
 });
 
 it('gives a refused attempt to the support team after eleven tries', async () => {
@@ -88,7 +91,7 @@ it('keeps the attempt when not even the mail gets through', async () => {
   localStorage.setItem('UserKeyValues', attempt('31'));
   const { attempts } = signedIn(() => false, false);
   await attempts.checkForPendingAPIs();
-  expect(unsentAttempts()).toEqual([attempt('31')]);
+  expect(waiting()).toEqual([attempt('31')]);
 });
 
 it.each([
@@ -101,12 +104,12 @@ it.each([
   const { attempts, received } = signedIn(() => true);
   await attempts.checkForPendingAPIs();
   expect(received).toEqual([]);
-  expect(unsentAttempts()).toEqual(left);
+  expect(waiting()).toEqual(left);
 });
 
 it('brings attempts over a cleared storage, and makes none up', () => {
   localStorage.setItem('UserKeyValues', attempt('31'));
-  const putBack = keepAttempts();
+  const putBack = keepRecords(localStorage);
   localStorage.clear();
   putBack();
   expect(Object.entries(localStorage)).toEqual([['UserKeyValues', attempt('31')]]);

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '../../../../../environments/environment';
+import { attemptOf, forgetRecord, leftRecords } from '../../../../../scorm/leftrecords';
 import { AppBase } from '../../../../appbase';
-import { dropAttempt, unsentAttempts } from '../../../../appservices/unsentattempts';
 import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
 import { VorodeSharedDataService } from './vorodeshareddata';
 
@@ -40,9 +40,9 @@ export class PendingAttempts {
 
   private async sendAll(): Promise<void> {
     const userCode = this.session(enAppSession.UserCode);
-    for (const text of unsentAttempts()) {
-      const attempt = parsed(text);
-      if (!Number(attempt.communicationid)) dropAttempt(text);
+    for (const text of unsent()) {
+      const attempt = attemptOf(text) ? (JSON.parse(text) as Attempt) : undefined;
+      if (!attempt) drop(text);
       // The server takes an attempt only from its own learner, who may come back to this browser.
       else if (!attempt.userCode || String(attempt.userCode) === userCode) await this.deliver(text, attempt);
     }
@@ -52,12 +52,12 @@ export class PendingAttempts {
     let failure: unknown;
     for (let sends = 0; sends < SENDS; sends++) {
       // A course that still runs may have sent this text itself or replaced it.
-      if (!unsentAttempts().includes(text)) return;
+      if (!unsent().includes(text)) return;
       try {
         await firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(attempt), {
           defaultValue: undefined,
         });
-        return dropAttempt(text);
+        return drop(text);
       } catch (error) {
         failure = error;
       }
@@ -101,7 +101,7 @@ export class PendingAttempts {
       return;
     }
     const isUnchanged = localStorage.getItem('UserKeyValues') === text;
-    dropAttempt(text);
+    drop(text);
     if (isUnchanged) for (const key of LAUNCH_KEYS) localStorage.setItem(key, '');
   }
 
@@ -143,13 +143,16 @@ export class PendingAttempts {
   }
 }
 
-/** A text that is no record has no identifier either. */
-function parsed(text: string): Attempt {
-  try {
-    return Object(JSON.parse(text)) as Attempt;
-  } catch {
-    return {};
-  }
+/** The records of all attempts that the server does not have yet. The oldest comes first. */
+function unsent(): string[] {
+  const newest = localStorage.getItem('UserKeyValues');
+  return [...leftRecords(localStorage), ...(newest ? [newest] : [])];
+}
+
+/** What a course has written meanwhile stays. */
+function drop(record: string): void {
+  if (localStorage.getItem('UserKeyValues') === record) localStorage.setItem('UserKeyValues', '');
+  forgetRecord(localStorage, record);
 }
 
 const messageOf = (error: unknown) => String((Object(error) as Partial<Error>).message ?? error);
