@@ -49,9 +49,10 @@ export class Helpers {
     }
   }
 
-  /** Adds the tenant's style sheets, marked so that they can be taken away with the tenant. */
+  /** Adds the tenant's style sheets, once, marked so that they can be taken away with the tenant. */
   static loadStyles(container: string, addresses: string | readonly string[]): void {
     for (const href of [addresses].flat()) {
+      if (document.querySelector(`link[domaincss][href="${href}"]`)) continue;
       const link = create('link', { rel: 'stylesheet', type: 'text/css', href });
       link.setAttribute('domaincss', 'yes');
       document.querySelector(container)?.append(link);

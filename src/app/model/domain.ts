@@ -36,6 +36,10 @@ export interface MenuModuleItem {
   readonly path: string;
   readonly Parent_ID: string;
   readonly Ref_MenuStructure_ID: string | number;
+  /** Style classes of a learner entry's icon. */
+  readonly iconClass?: string;
+  /** Address of an administration entry's icon, without its scheme. */
+  readonly ImagePath?: string;
 }
 
 /** The server's word on this device and account. Flags are 1 or 0; dates are compared as texts. */

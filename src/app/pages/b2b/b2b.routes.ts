@@ -8,6 +8,8 @@ import {
 } from '@angular/router';
 import { AppGuard, AuthGuard } from '../../auth/guards';
 import { PageFrameComponent } from '../layout/pageframe';
+import { PendingAttempts } from './vorodemodule/services/pendingattempts';
+import { VorodeSharedDataService } from './vorodemodule/services/vorodeshareddata';
 
 /** The area has no start page of its own: learners land in their first module. */
 const firstModule: CanActivateFn = async () => {
@@ -26,6 +28,7 @@ export const Appb2bModule: Routes = [
   {
     path: '',
     component: PageFrameComponent,
+    providers: [PendingAttempts, VorodeSharedDataService],
     canActivate: mapToCanActivate([AuthGuard]),
     canActivateChild: mapToCanActivateChild([AuthGuard]),
     children: [

@@ -1,10 +1,156 @@
-import { Component } from '@angular/core';
-import { RouterOutlet } from '@angular/router';
+import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  NavigationCancel,
+  NavigationEnd,
+  NavigationError,
+  NavigationStart,
+  Router,
+  RouterOutlet,
+} from '@angular/router';
+import { AppBaseComponent } from '../../appbase';
+import { Events } from '../../appservices/events';
+import { MultiLingualService, MultilingualModule } from '../../appservices/multilingual';
+import { MultiTenancy } from '../../appservices/multitenancy';
+import { UserSessionService } from '../../appservices/usersession';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { AppGuard } from '../../auth/guards';
+import { Helpers } from '../../helpers';
+import { isInAdministrationFrame, pageKind } from '../../pagekind';
+import { ShadowCssDirective } from '../../start/shadowcss';
+import { PendingAttempts } from '../b2b/vorodemodule/services/pendingattempts';
+import { AsideNavComponent } from './asidenav';
+import { HeaderNavComponent } from './headernav';
+import { ScrollTopComponent } from './scrolltop';
+import { SideMenu } from './sidemenu';
 
-/** Surrounds every signed-in screen. */
+/** Surrounds every signed-in screen, and looks after the session while the learner moves about. */
 @Component({
   selector: '.m-grid.m-grid--hor.m-grid--root.m-page',
-  imports: [RouterOutlet],
-  template: `<router-outlet />`,
+  imports: [
+    AsideNavComponent,
+    HeaderNavComponent,
+    MultilingualModule,
+    RouterOutlet,
+    ScrollTopComponent,
+    ShadowCssDirective,
+  ],
+  templateUrl: './pageframe.html',
+  styleUrl: './pageframe.css',
 })
-export class PageFrameComponent {}
+export class PageFrameComponent extends AppBaseComponent {
+  private readonly _events = inject(Events);
+  private readonly _multiLingual = inject(MultiLingualService);
+  private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly _userSession = inject(UserSessionService);
+  private readonly attempts = inject(PendingAttempts);
+  private readonly guard = inject(AppGuard);
+  private readonly menu = inject(SideMenu);
+  private readonly router = inject(Router);
+
+  /** An organisation with a single module needs no menu. */
+  protected readonly hasMenu = this._multiTenancy.isCompleteVersion !== 'no' || pageKind().admin;
+  private settling?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    super();
+    Helpers.setLoading(false);
+    if (isInAdministrationFrame()) this._base._commonService.showMainUI(true);
+    void this._multiLingual.initLanguage();
+    void this.unToggleMenuInWeb();
+    this.b2bsubscribeEvent();
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationStart) this.leavePage(event.url);
+      if (event instanceof NavigationEnd) this.openPage(event.urlAfterRedirects);
+      if (event instanceof NavigationCancel || event instanceof NavigationError) this.uncover();
+    });
+  }
+
+  private leavePage(target: string): void {
+    clearTimeout(this.settling);
+    this._base._commonService.showMainUI(false);
+    this.menu.isOpen.set(false);
+    if (target.includes('undefined')) void this.goHome();
+  }
+
+  /** For an address that was built from a missing value. */
+  private async goHome(): Promise<void> {
+    this._base._breadCrumbService.clearAll();
+    await this._base._navigation.navigate([await this.guard.getDefaultUrl()]);
+  }
+
+  private openPage(address: string): void {
+    Helpers.setLoading(false);
+    this._base._commonService.closeModalBackDrop();
+    this.uncover(() => this.settle(address));
+    if (this._base._appSessionObject.text(enAppSession.hasLoggedIn) !== 'true') return;
+    void this.attempts.checkForPendingAPIs();
+    this.checkDevice();
+  }
+
+  /** Shows the page after the new screen had a moment to build itself. */
+  private uncover(before?: () => void): void {
+    clearTimeout(this.settling);
+    this.settling = setTimeout(() => {
+      before?.();
+      this._base._commonService.showMainUI(true);
+    }, 100);
+  }
+
+  private settle(address: string): void {
+    const { _breadCrumbService, _commonService, _loggingService } = this._base;
+    const { domainName } = this._multiTenancy;
+    if (!_commonService.isMobile()) this._multiTenancy.initMultiTenancy(domainName).catch(() => undefined);
+    _loggingService.setGoogleAnalyticsScreenPageView(domainName, address, address);
+    const [first] = _breadCrumbService.breadcrumbs;
+    if (first && !address.includes(first.rootmodule)) _breadCrumbService.clearAll();
+    this.followOutsideLaunch(address);
+  }
+
+  /** A page that was launched from outside its module shows no trail; the next one does again. */
+  private followOutsideLaunch(address: string): void {
+    if (localStorage.getItem('islaunchfromextmodule') !== 'true') return;
+    const launched = localStorage.getItem('url_ext');
+    const isOver = !!launched && launched !== 'null' && launched !== address;
+    localStorage.setItem('islaunchfromextmodule', String(!isOver));
+    localStorage.setItem('url_ext', isOver ? '' : address);
+    if (isOver) this._base._breadCrumbService.show();
+    else this._base._breadCrumbService.shown.set(false);
+  }
+
+  /** The session service lowers the flag when a check ends without a finding. */
+  private checkDevice(): void {
+    const isRegistered = this._base._appSessionObject.text(enAppSession.isDeviceInfoSet) === 'yes';
+    if (!isRegistered || this._userSession.isSingleDeviceMessageShown) return;
+    this._userSession.isSingleDeviceMessageShown = true;
+    setTimeout(() => this._userSession.validateDeviceAndaccountStatus(), 500);
+  }
+
+  /** The menu begins as the organisation wants it; from then on the learner decides. */
+  private async unToggleMenuInWeb(): Promise<void> {
+    const { _appSessionObject, _commonService } = this._base;
+    const [{ SwitchValue }] = await _appSessionObject.getDomainSetting('rbtLeftMenuToggle');
+    const isHidden = SwitchValue === 'Hide';
+    if (isHidden || !this.hasMenu) localStorage.setItem('AssingedCourse', 'true');
+    if (isHidden) this.menu.shape.set('none');
+    else if (SwitchValue === 'Closed' && !_commonService.isMobile() && !_commonService.isMenuHide) {
+      this.menu.shape.set('icons');
+    } else return;
+    _commonService.isMenuHide = true;
+  }
+
+  /** The server no longer knows this account, or the app was replaced. */
+  private b2bsubscribeEvent(): void {
+    this._events.subscribe('eraseUserofflineData', () => this.redirectToLogin(), this);
+    this._events.subscribe('clearUserData', () => this.redirectToLogin(), this);
+  }
+
+  private redirectToLogin(): void {
+    this._base._loggingService.setDeviceInfo('LOGOUT');
+    if (this._base._commonService.isMobile()) void this.router.navigateByUrl('/logout');
+    else {
+      const isLocal = location.hostname.includes('localhost');
+      (window.top ?? window).location.href = isLocal ? '/logout' : '/logout.aspx';
+    }
+  }
+}
