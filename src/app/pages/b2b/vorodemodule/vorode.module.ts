@@ -1,12 +1,20 @@
 import type { Routes } from '@angular/router';
 import { BodyFrameComponent } from '../../layout/bodyframe';
+import { CourseDetailsLeaveGuard } from './coursedetails/leaveguard';
 import { CourseFilters } from './services/coursefilters';
 import { CourseLists } from './services/courselists';
 import { VorodeSharedDataService } from './services/vorodeshareddata';
 import { VorodeCoursesComponent } from './vorodecourses/vorodecourses';
 import { VorodeTopicComponent } from './vorodetopic/vorodetopic';
 
-const courses: Routes = [{ path: 'courses/:topicID', component: VorodeCoursesComponent, children: [] }];
+const details: Routes = [
+  {
+    path: 'details/:courseID',
+    loadComponent: () => import('./coursedetails/coursedetails').then((file) => file.CourseDetailsComponent),
+    canDeactivate: [CourseDetailsLeaveGuard],
+  },
+];
+const courses: Routes = [{ path: 'courses/:topicID', component: VorodeCoursesComponent, children: details }];
 
 /** The e-learning screens. A list stays alive below the screen that was opened from it. */
 export const VorodeModule: Routes = [

@@ -80,12 +80,14 @@ export interface VorodeCourse {
   readonly assessmentStatus?: string;
   readonly assessmentAttempts?: number;
   readonly assessmentAttemptsToLock?: number;
+  readonly Pre_Assestment_ID?: Id;
   readonly PreAssessmentName?: string;
   readonly PreAssessmentstatus?: string;
   readonly PreAssess_Availibility?: string;
   readonly PreAssessmentNoOfAttempts?: Id;
   readonly PreAssessmentyourhighscore?: Id;
   readonly Pre_ScoreDisplay_Text?: string;
+  readonly Post_Assestment_ID?: Id;
   readonly PostAssessmentName?: string;
   readonly PostAssessmentStatus?: string;
   readonly PostAssess_Availibility?: string;

@@ -1,4 +1,4 @@
-import type { Signal } from '@angular/core';
+import type { Signal, WritableSignal } from '@angular/core';
 import type { Id, VorodeCourse } from '../model/course';
 
 /** The screen from which a course is launched. It shows one course at a time, but not always the same one. */
@@ -9,6 +9,8 @@ export interface LaunchHost {
   readonly data: Signal<readonly VorodeCourse[]>;
   /** Where the course stood before the launch: a certificate is due when it is completed afterwards. */
   oldStatus: string;
+  /** A PDF to show above the screen; empty for none. */
+  readonly pdfURL: WritableSignal<string>;
 
   /** Fetches status, score and time anew; on the web, after a course. Calls made meanwhile share the answer. */
   getObjectLastActionDetails(): Promise<void>;

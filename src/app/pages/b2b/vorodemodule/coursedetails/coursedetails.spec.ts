@@ -1,0 +1,212 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { provideDevice } from '../../../../../device';
+import { LoggingService } from '../../../../appservices/logging/loggingservice';
+import { ModalService } from '../../../../appservices/modal';
+import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import { EncryptedStorage } from '../../../../encryptedstorage/encryptedstorage';
+import { GlobalErrorHandler } from '../../../../errorhandler/globalerrorhandler';
+import { CourseLaunch, type LaunchHost } from '../services/courselaunch';
+import { CourseLists } from '../services/courselists';
+import { VorodeSharedDataService } from '../services/vorodeshareddata';
+import { CourseDetailsComponent } from './coursedetails';
+import { CourseServer } from './testing';
+
+let server: CourseServer;
+let launched: LaunchHost[];
+let said: string[];
+
+const courseRow = (id: number, fields: object = {}) => ({
+  id,
+  topicId: 3,
+  name: `Course ${id}`,
+  courseStartDate: '12/05/2026',
+  courseStatus: 'In Progress',
+  ...fields,
+});
+const details = (fields: object = {}) => ({
+  topics: [],
+  courses: [courseRow(301, fields)],
+  competency: [],
+});
+const step = (LP_STEP_NO: number, course: number, status: string) => ({
+  REF_LP_ID: 21,
+  LP_STEP: 'VORODEING',
+  LP_STEP_NO,
+  CONDITION: 'COMPLETED',
+  LP_COURSEID: course,
+  LP_CATEGORYID: 3,
+  StepDetails: JSON.stringify([{ CourseID: course, Course_Name: `Course ${course}`, Course_Status: status }]),
+});
+
+/** Opens course 301 of topic 3. */
+async function open() {
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([
+        {
+          path: 'b2b',
+          children: [{ path: 'vorode/:topicID/:courseID', component: CourseDetailsComponent }],
+        },
+      ]),
+      provideTranslateService(),
+      provideDevice(),
+      server.provider,
+      VorodeSharedDataService,
+      CourseLists,
+      { provide: GlobalErrorHandler, useValue: { logError() {} } },
+      {
+        provide: LoggingService,
+        useValue: { setEventlog() {}, savePageSession() {}, SendActivityData() {} },
+      },
+      {
+        provide: CourseLaunch,
+        useValue: { launchCourse: (host: LaunchHost) => launched.push(host), release() {} },
+      },
+    ],
+  });
+  const store = TestBed.inject(EncryptedStorage);
+  store.set(enAppSession.DomainObject, '[]');
+  store.set(enAppSession.domainID, '41');
+  store.set(enAppSession.domainUrl, 'https://harbour.example/');
+  store.set(enAppSession.full_name, 'Nadia Ferreira');
+  store.set(enAppSession.hasLoggedIn, 'true');
+  TestBed.inject(ModalService)
+    .getMessage()
+    .subscribe(({ text }) => said.push(String(text)));
+  const harness = await RouterTestingHarness.create();
+  const screen = await harness.navigateByUrl(
+    `/b2b/vorode/${store.encrypt(3)}/${store.encrypt(301)}`,
+    CourseDetailsComponent,
+  );
+  const page = harness.routeNativeElement?.parentElement as HTMLElement;
+  return { screen, harness, page };
+}
+
+const button = (page: HTMLElement, text: string) =>
+  [...page.querySelectorAll('button')].find((one) => one.textContent?.includes(text)) as HTMLButtonElement;
+
+beforeEach(() => {
+  localStorage.clear();
+  launched = [];
+  said = [];
+  server = new CourseServer();
+  server.answers.set('GET v1/courses/Details', details());
+  server.answers.set('GET v1/Home/Related', []);
+  server.answers.set('GET v1/LearningPath/Assigned', []);
+});
+
+it('shows a refusal, a failure with a way on, and a course of which hardly anything is known', async () => {
+  server.answers.set('GET v1/courses/Details', { courses: [] });
+  const { page, screen } = await open();
+  await vi.waitFor(() => expect(page.textContent).toContain('COURSENOTFORYOU'));
+
+  server.answers.delete('GET v1/courses/Details');
+  await screen.getCourseDetails();
+  await vi.waitFor(() => expect(page.textContent).toContain('COURSEDIDNOTLOAD'));
+
+  server.answers.set('GET v1/courses/Details', {
+    courses: [{ id: 301, topicId: '3', courseStartDate: '-' }],
+  });
+  button(page, 'TRYAGAIN').click();
+  await vi.waitFor(() => expect(page.querySelector('h1')?.textContent).toBe('COURSEWITHOUTNAME'));
+  expect(page.textContent).not.toMatch(/undefined|NaN|null/);
+
+  // Once there is something to see, a refresh that fails takes nothing away.
+  server.answers.delete('GET v1/courses/Details');
+  await screen.getCourseDetails();
+  expect(page.querySelector('h1')).not.toBeNull();
+});
+
+it('keeps two courses apart that follow each other on the screen', async () => {
+  let answerFirst: (reply: unknown) => void = () => undefined;
+  server.answers.set('GET v1/LearningPath/Assigned', [
+    { REF_LP_ID: 21, LearningPath_Name: 'First 90 days', percentage: 50 },
+  ]);
+  server.answers.set('GET v1/LearningPath/21', [step(1, 301, 'Completed'), step(2, 302, 'Not Started')]);
+  server.answers.set(
+    'GET v1/courses/Details',
+    details({ LearningPathIDs: '20, 21', courseStatus: 'Completed', IsCertificate: true, Score: 90 }),
+  );
+  server.answers.set('POST Admin/V2/CertificateFile/CertificateUrl', '/c.pdf');
+  const { page, screen } = await open();
+  await vi.waitFor(() => expect(button(page, 'NEXTSTEP')).toBeTruthy());
+
+  // A refresh of the first course is still under way when the second one opens.
+  server.answers.set('GET v1/courses/Details', (call: URL) =>
+    call.searchParams.get('CourseID') === '302'
+      ? { courses: [courseRow(302, { courseStatus: 'Completed', IsCertificate: true })] }
+      : new Promise((answer) => (answerFirst = answer)),
+  );
+  const late = screen.getCourseDetails();
+  button(page, 'NEXTSTEP').click();
+  await vi.waitFor(() => expect(page.querySelector('h1')?.textContent).toBe('Course 302'));
+  answerFirst(details({ Score: 90 }));
+  await late;
+
+  expect(page.querySelector('h1')?.textContent).toBe('Course 302');
+  expect(page.querySelector('.facts')).toBeNull();
+  // Each of them gives a certificate, once.
+  await screen.getCourseDetails();
+  expect(server.bodies('POST Admin/V2/CertificateFile/CertificateUrl')).toMatchObject([
+    { ModuleID: 301, ModuleScore: '90' },
+    { ModuleID: 302, ModuleScore: '0' },
+  ]);
+});
+
+it('shows what a course has left behind as soon as it closes', async () => {
+  const { page } = await open();
+  await vi.waitFor(() => button(page, 'CONTINUECOURSE').click());
+  server.answers.set('GET v2/Shared/ObjectLastActionDetails', [
+    { ObjectStatus: 'Completed', ObjectScore: '80', ObjectTotalAccessTime: '00:12:00' },
+  ]);
+  await launched[0].getObjectLastActionDetails();
+  await vi.waitFor(() => expect(page.querySelector('.chip')?.textContent).toContain('COMPLETED'));
+  expect(page.querySelector('.facts')?.textContent).toMatch(/12 min.*80/);
+});
+
+it('joins the learning path from which a course was opened before it launches the course', async () => {
+  localStorage.setItem('launchedFromLP', '33');
+  server.answers.set('GET v1/courses/Details', details({ LearningPathIDs: '33' }));
+  const { page, screen } = await open();
+  await vi.waitFor(() => expect(screen['path'].enrollForLearningPath()).toBe(true));
+
+  button(page, 'CONTINUECOURSE').click();
+  await vi.waitFor(() => expect(said).toEqual(['ENROLLFAILED']));
+  expect(launched).toEqual([]);
+
+  server.answers.set('POST v1/Catalogue/Enroll', 'MODULEENROLLED');
+  button(page, 'CONTINUECOURSE').click();
+  await vi.waitFor(() => expect(launched).toHaveLength(1));
+  expect(server.bodies('POST v1/Catalogue/Enroll').at(-1)).toMatchObject({
+    Module_ID: '33',
+    ModuleType: 'LearningPath',
+  });
+});
+
+it('does not report a refused enrolment as success', async () => {
+  server.answers.set('GET v1/courses/Details', details({ IsEnrolled: 'NO' }));
+  server.answers.set('POST v1/Catalogue/Enroll', 'ENROLLATTEMPTSEXCEEDED');
+  const { page } = await open();
+  await vi.waitFor(() => button(page, 'JOINCOURSE').click());
+  await vi.waitFor(() => expect(said).toEqual(['ENROLLATTEMPTSEXCEEDED']));
+});
+
+it('takes stars only once nothing is left to do', async () => {
+  const { page, screen } = await open();
+  const third = () => page.querySelectorAll<HTMLElement>('.star')[2];
+  await vi.waitFor(() => third().click());
+  expect(said).toEqual(['ISCOMPLETED']);
+  expect(screen.canDeactivate()).toBe(true);
+
+  server.answers.set('GET v1/courses/Details', details({ courseStatus: 'Completed' }));
+  server.answers.set('POST v1/FeedBack/Rating', []);
+  await screen.getCourseDetails();
+  await vi.waitFor(() => expect(button(page, 'OPENCOURSEAGAIN')).toBeTruthy());
+  third().click();
+  await vi.waitFor(() =>
+    expect(server.bodies('POST v1/FeedBack/Rating')).toMatchObject([{ ModuleID: 301, OptionID: 3 }]),
+  );
+});

@@ -1,0 +1,391 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom, map } from 'rxjs';
+import { AppBaseComponent } from '../../../../appbase';
+import { PageCodes } from '../../../../appservices/logging/pagecodes';
+import { MultilingualModule } from '../../../../appservices/multilingual';
+import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import { Helpers } from '../../../../helpers';
+import { Icon } from '../../../../icon';
+import { addressHolds } from '../../../../pagekind';
+import { ListState } from '../../../shared/liststate/liststate';
+import { PaymentService } from '../../../shared/payment';
+import { PdfDialog } from '../../../shared/pdfdialog/pdfdialog';
+import { LearningPathService } from '../../learningpathmodule/services/learningpath';
+import { type Id, rowsOf, type VorodeCourse } from '../model/course';
+import type { ObjectLastActionRow } from '../model/requests';
+import { CourseLaunch, type LaunchHost } from '../services/courselaunch';
+import { CourseLists } from '../services/courselists';
+import { EnrollCourseService } from '../services/enrollcourse';
+import { OfflinvOrodeingPathService } from '../services/offlinelearningpath';
+import { OfflineVorodeSharedDataService } from '../services/offlinevorodeshareddata';
+import { addressOfScreen } from '../services/topictrail';
+import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
+import { CourseCart } from './coursecart';
+import { CourseCertificate } from './coursecertificate';
+import { CourseDownloadControl } from './coursedownload';
+import { CoursePath } from './coursepath';
+import { CourseRating } from './courserating';
+import { CourseSource } from './coursesource';
+import { CourseTests } from './coursetests';
+import { afterAction, certificateFields, competencyGroups, type CompetencyGroup, viewOf } from './courseview';
+import { PathPanel } from './pathpanel';
+import type { PathStep } from './pathsteps';
+import { RelatedItems } from './relateditems';
+import { Rewards } from './rewards';
+
+const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
+
+/** One course: where the learner stands in it, and everything that can be done with it. */
+@Component({
+  selector: 'app-coursedetails',
+  imports: [
+    CourseCart,
+    CourseDownloadControl,
+    CourseRating,
+    CourseTests,
+    Icon,
+    ListState,
+    MultilingualModule,
+    NgTemplateOutlet,
+    PathPanel,
+    PdfDialog,
+    RelatedItems,
+    Rewards,
+  ],
+  templateUrl: './coursedetails.html',
+  providers: [CourseCertificate, CoursePath, CourseSource, EnrollCourseService, LearningPathService],
+  host: { style: 'display: contents' },
+  styles: `
+    .actions:empty,
+    .actionbar:empty {
+      display: none;
+    }
+    h1:focus {
+      outline: 0;
+    }
+  `,
+})
+export class CourseDetailsComponent extends AppBaseComponent implements LaunchHost {
+  private readonly route = inject(ActivatedRoute);
+  private readonly translate = inject(TranslateService);
+  private readonly lists = inject(CourseLists);
+  protected readonly source = inject(CourseSource);
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private readonly _enrollcourseService = inject(EnrollCourseService);
+  private readonly offlinePaths = inject(OfflinvOrodeingPathService, { optional: true });
+  private readonly hasPayment = !!inject(PaymentService, { optional: true });
+  protected readonly offline = inject(OfflineVorodeSharedDataService, { optional: true });
+  protected readonly launch = inject(CourseLaunch, { optional: true });
+  protected readonly certificate = inject(CourseCertificate);
+  protected readonly path = inject(CoursePath);
+  private readonly injector = inject(Injector);
+  private readonly rewards = viewChild.required(Rewards);
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
+
+  readonly topicId = signal<Id>(this.idInAddress('topicID'));
+  readonly courseId = signal<Id>(this.idInAddress('courseID'));
+  readonly data = signal<readonly VorodeCourse[]>([]);
+  readonly pdfURL = signal('');
+  oldStatus = '';
+
+  protected readonly state = signal<'loading' | 'ready' | 'denied' | 'failed'>('loading');
+  protected readonly competancyfilterdata = signal<readonly CompetencyGroup[]>([]);
+  protected readonly showSyncbtn = signal(false);
+  protected readonly isDownloadOpen = signal(false);
+  /** A pop-up keeps the learner here. */
+  protected readonly modalRunning = computed(
+    () => !!this.certificate.certificateURL() || !!this.pdfURL() || this.isDownloadOpen(),
+  );
+  protected readonly settings = signal({ hasCompetencies: false, hasFeedback: false, hasCart: false });
+  protected readonly launchedFromLP = this.source.launchedFromLP();
+  private readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
+    initialValue: this.translate.getCurrentLang() ?? 'en',
+  });
+  private loads = 0;
+  private refreshes = 0;
+
+  protected readonly view = computed(() => {
+    const [course] = this.data();
+    return course && viewOf(course, this.language());
+  });
+
+  constructor() {
+    super();
+    const { _commonService, _breadCrumbService } = this._base;
+    _commonService.eventAnnouced$
+      .pipe(
+        filter((text) => text === 'sync VorodeLocal Data'),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.source.synchronise());
+    // The lists below put their part of the trail first.
+    effect(() => {
+      const [course] = this.data();
+      const hasTrail = this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails;
+      if (course && hasTrail) untracked(() => this.addCrumb(course));
+    });
+    inject(DestroyRef).onDestroy(() => {
+      this.launch?.release(this);
+      _breadCrumbService.isGoback = true;
+      if (_commonService.isMobile()) _breadCrumbService.removeLastItem();
+    });
+    void this.start();
+  }
+
+  /** Keeps the learner on the screen while one of its pop-ups is open. */
+  canDeactivate(): boolean {
+    return !this.modalRunning();
+  }
+
+  async getCourseDetails(): Promise<void> {
+    const load = ++this.loads;
+    try {
+      const { rows, competency } = await this.source.find(this.topicId(), this.courseId());
+      if (load !== this.loads) return;
+      if (competency) this.competancyfilterdata.set(competencyGroups(competency));
+      this.filterData(rows);
+    } catch (error) {
+      if (load !== this.loads) return;
+      this._base._globalErrorHandler.logError(
+        error,
+        'Vorode',
+        'coursedetails',
+        'getCourseDetails',
+        location.href,
+      );
+      // A refresh that fails takes nothing away.
+      if (!this.data().length) this.state.set('failed');
+    }
+    this.reveal();
+  }
+
+  async getObjectLastActionDetails(): Promise<void> {
+    if (!this.data().length) return this.getCourseDetails();
+    const refresh = ++this.refreshes;
+    const courseId = this.courseId();
+    const request = this._vorodeSharedDataService.objectLastActionDetails(this.domainId, courseId);
+    const [action] = rowsOf<ObjectLastActionRow>(await firstValueFrom(request).catch(() => []));
+    if (refresh !== this.refreshes || courseId !== this.courseId()) return;
+    if (!action) return this.getCourseDetails();
+    const rows = this.data().map((course) => afterAction(course, action));
+    this._vorodeSharedDataService.refreshCourses(rows);
+    this.filterData(rows);
+    this.reveal();
+  }
+
+  async updateCourseDetails(): Promise<'success'> {
+    const isOnLine = this._base._commonService.isOnLine();
+    if (this.source.isPhoneList && isOnLine) await this.source.synchronise();
+    await this.getCourseDetails();
+    if (!isOnLine) {
+      this.say('error', 'Latest_data_will_be_reflected_once_you_are_connected_to_Internet');
+    }
+    return 'success';
+  }
+
+  showPointPopup(): Promise<void> {
+    return this.rewards().showPointPopup();
+  }
+
+  /** Sends what waits on the phone, then shows where the course stands. */
+  protected async SyncedAlldata(): Promise<void> {
+    if (!this._base._commonService.isOnLine()) {
+      this.say('error', 'Please_check_internet_connectivity');
+      return;
+    }
+    Helpers.setLoading(true);
+    await this.source.synchronise();
+    await this.offlinePaths?.postSyncronizingLPStepDetailswithserver().catch(() => undefined);
+    this.showSyncbtn.set(false);
+    Helpers.setLoading(false);
+    await this.updateCourseDetails();
+  }
+
+  protected async launchCourse(): Promise<void> {
+    if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
+    this.launch?.launchCourse(this);
+  }
+
+  protected futurelaunchCourse({ courseStartDate }: VorodeCourse): void {
+    this._base._modalService.error(
+      `The course is not yet started. The Launch button will get activated once the course starts. The course start date is ${courseStartDate} .`,
+    );
+  }
+
+  /** Joins a course of the catalogue. */
+  protected async enrollcourse(courseId: Id): Promise<void> {
+    if (this.path.enrollForLearningPath()) return this.launchCourse();
+    Helpers.setLoading(true);
+    try {
+      const reply = await firstValueFrom(this._enrollcourseService.enrollcourse(this.domainId, courseId));
+      if (reply === 'ENROLLATTEMPTSEXCEEDED') return this.say('error', reply);
+      this.say('success', 'ENROLLSUCCESS');
+      this.source.rememberEnrolment();
+      await this.getCourseDetails();
+    } catch {
+      this.say('error', 'ENROLLFAILED');
+    } finally {
+      Helpers.setLoading(false);
+    }
+  }
+
+  /** Joins the learning path from which the course was opened. Only then may the learner go on. */
+  protected readonly enrollLearningPath = async (): Promise<boolean> => {
+    const isIn = await this.path.enroll(this.launchedFromLP ?? '');
+    if (isIn) this.showPath();
+    else this.say('error', 'ENROLLFAILED');
+    return isIn;
+  };
+
+  protected showCertificate(course: VorodeCourse): void {
+    void this.certificate.showCertificate(certificateFields(course, this.source.isPhoneList));
+  }
+
+  protected loadFeedbackForm(): void {
+    if (!this._base._commonService.isOnLine()) {
+      this.say('error', 'Please_check_internet_connectivity');
+      return;
+    }
+    this.logNavigation('Feedbackform');
+    const ids = [this.courseId(), this.data()[0].FF_ID ?? 0, 0];
+    void this._base._navigation.navigate(['feedback', 'feedbackform', ...ids.map((id) => this.token(id))]);
+  }
+
+  /** The next course of the learning path takes the place of this one. */
+  protected showCourse({ LP_CATEGORYID, LP_COURSEID }: PathStep): void {
+    this.launch?.release(this);
+    this._base._breadCrumbService.removeLastItem();
+    this.topicId.set(LP_CATEGORYID);
+    this.courseId.set(LP_COURSEID);
+    this.data.set([]);
+    this.competancyfilterdata.set([]);
+    this.showSyncbtn.set(false);
+    this.oldStatus = '';
+    this.state.set('loading');
+    this.source.rememberCourse(LP_COURSEID);
+    void this.getCourseDetails().then(() =>
+      afterNextRender(() => this.heading()?.nativeElement.focus(), { injector: this.injector }),
+    );
+  }
+
+  protected homePage(): void {
+    const { _loggingService, _navigation } = this._base;
+    _loggingService.SendActivityData(
+      PAGE,
+      'Click',
+      'course',
+      'loadobject',
+      'Button clicked',
+      'Navigate to the Home',
+    );
+    this.logNavigation('Homepage');
+    void _navigation.navigate(this.source.isSignedIn ? ['/index'] : ['approot', 'listcatalogue']);
+  }
+
+  private async start(): Promise<void> {
+    const { _commonService, _loggingService, _navigation } = this._base;
+    await _commonService.isAppInitialized();
+    _commonService.closeModalBackDrop();
+    Helpers.block('.bg_global', false);
+    _navigation.route = this.route;
+    this.lists.log('VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS');
+    _loggingService.savePageSession(PAGE);
+    if (addressHolds('prerequisite')) this.source.rememberPrerequisite(this.courseId());
+    void this.readSettings();
+    await this.getCourseDetails();
+  }
+
+  private async readSettings(): Promise<void> {
+    const session = this._base._appSessionObject;
+    const modules = await session.getDomainSetting('chkModules');
+    const feedback = await session.getDomainSetting('chkFeedBack');
+    const hasModule = (name: string) => modules.some(({ SwitchValue }) => SwitchValue === name);
+    this.settings.set({
+      hasCompetencies: hasModule('Competency-Proficiency Framework'),
+      hasCart: hasModule('Shopping Cart') && this.hasPayment,
+      hasFeedback: feedback.some(({ SwitchValue }) => SwitchValue.trim().toUpperCase() === 'VORODE'),
+    });
+  }
+
+  /** Rebuilds the screen from the rows of its course. */
+  private filterData(rows: readonly VorodeCourse[]): void {
+    const [course] = rows;
+    this.data.set(rows);
+    this.state.set(course ? 'ready' : 'denied');
+    if (!course) return;
+    this.source.rememberCourse(course.id, course.name);
+    void this.createCertificate(course);
+    this.showPath();
+    if (this.source.isPhoneList) {
+      void this.source.hasUnsentResults(course.id).then((hasSome) => this.showSyncbtn.set(hasSome));
+    }
+  }
+
+  /** Once for each time that the course is completed. What fails is asked for again with the next refresh. */
+  private async createCertificate(course: VorodeCourse): Promise<void> {
+    const { courseStatus = '', IsCertificate } = course;
+    const before = this.oldStatus;
+    if (!IsCertificate || courseStatus === before || !/complete/i.test(courseStatus)) return;
+    this.oldStatus = courseStatus;
+    const fields = certificateFields(course, this.source.isPhoneList);
+    if (!(await this.certificate.createCertificate(course.id, fields))) this.oldStatus = before;
+  }
+
+  private showPath(): void {
+    const [course] = this.data();
+    const ids = String(course.LearningPathIDs ?? '').split(',');
+    const paths = this.launchedFromLP ? [this.launchedFromLP] : ids.map((id) => id.trim()).filter(Boolean);
+    void this.path.getLearningPathDetails(course, paths, this.launchedFromLP);
+  }
+
+  private addCrumb({ id, name = '' }: VorodeCourse): void {
+    const [title, module, icon] = isCatalogueAddress()
+      ? ['CATALOGUE', 'catalogue/vorode', 'catalogue']
+      : addressHolds('prerequisite')
+        ? ['CLASSROOMTRAINING', this.source.rootModule, 'vorode']
+        : ['VORODE', 'vorode', 'vorode'];
+    const address = addressOfScreen(this.route);
+    this._base._breadCrumbService.add(name, address, title, module, icon, false, false, null, null, id);
+  }
+
+  private reveal(): void {
+    this._base._commonService.isContinueLoading = false;
+    this._base._commonService.showMainUI(true);
+  }
+
+  private logNavigation(page: string): void {
+    this.lists.log('COURSEDETAILS', 'COURSEDETAILS', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE', page);
+  }
+
+  private say(kind: 'success' | 'error', key: string): void {
+    this._base._modalService[kind](this.translate.instant(key));
+  }
+
+  private token(id: Id): string {
+    return this._base._encryptedStorage.encrypt(id);
+  }
+
+  private idInAddress(name: string): string {
+    return this._base._encryptedStorage.decrypt(this.route.snapshot.paramMap.get(name) ?? '');
+  }
+
+  private get domainId(): string {
+    return this._base._appSessionObject.text(enAppSession.domainID);
+  }
+}

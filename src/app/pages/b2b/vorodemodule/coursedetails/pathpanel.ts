@@ -1,0 +1,111 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { AppBaseComponent } from '../../../../appbase';
+import { MultilingualModule } from '../../../../appservices/multilingual';
+import { Icon } from '../../../../icon';
+import type { Id } from '../model/course';
+import { CourseLists } from '../services/courselists';
+import type { CoursePathPanel } from './coursepath';
+import { CourseSource } from './coursesource';
+import { hasModule } from './modules';
+import type { PathStep, StepClass } from './pathsteps';
+
+const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status: string }>> = {
+  completed_stages: { box: 'completed_box', status: 'completed' },
+  LPactive_stage: { box: 'inprogress_box', status: 'in-progress' },
+  '': { box: 'notstarted_box', status: 'not-started' },
+};
+
+/** Where steps are opened. Those of other types are opened from the whole path only. */
+const MODULES: Readonly<Record<string, string | undefined>> = {
+  VORODEING: 'vorode',
+  ASSESSMENT: 'assess',
+  TMS: 'classroomtraining',
+};
+
+/** The learning path around the open course: how far it is, and the way on. */
+@Component({
+  selector: 'app-pathpanel',
+  imports: [Icon, MultilingualModule],
+  templateUrl: './pathpanel.html',
+  styleUrl: './pathpanel.css',
+  host: { style: 'display: contents' },
+})
+export class PathPanel extends AppBaseComponent {
+  readonly path = input.required<CoursePathPanel>();
+  readonly launchedFromLP = input.required<Id | null>();
+  /** The learner wants to see a step that is a course. */
+  readonly courseChosen = output<PathStep>();
+
+  private readonly route = inject(ActivatedRoute);
+  private readonly lists = inject(CourseLists);
+  private readonly source = inject(CourseSource);
+  protected readonly hasPathScreen = hasModule(this.route, 'learningpath');
+
+  protected readonly steps = computed(() => {
+    const { steps, bubblePosition, percent, currentStepNo } = this.path();
+    return steps.map((step, index) => ({
+      ...BOXES[step.stepCSS],
+      stepCSS: step.stepCSS,
+      index,
+      number: index + 1,
+      name: nameOf(step),
+      isOpenCourse: index === currentStepNo,
+      // What lies behind the step to take now opens once the whole path is done.
+      canOpen: (index < bubblePosition || percent >= 100) && index !== currentStepNo && this.hasScreen(step),
+    }));
+  });
+  /** The step behind the open course, once that has met its condition. */
+  protected readonly nextLPNo = computed(() => {
+    const { nextLPNo, steps } = this.path();
+    return nextLPNo && nextLPNo < steps.length && this.hasScreen(steps[nextLPNo]) ? nextLPNo : 0;
+  });
+  protected readonly conditionText = computed(() =>
+    this.path().LP_STEP_CONDITION_CRITERIA === 'COMPLETED' ? 'COMPLETETHISCOURSE' : 'ATLEASTSTARTTHECOURSE',
+  );
+
+  protected loadNextLPItem(index: number): void {
+    const step = this.path().steps[index];
+    const { _commonService, _encryptedStorage, _navigation } = this._base;
+    if (!_commonService.isOnLine()) void this.source.markForPercentage(step.LP_CATEGORYID, step.LP_COURSEID);
+    const token = (id: Id) => _encryptedStorage.encrypt(id);
+    switch (step.LP_STEP.toUpperCase()) {
+      case 'VORODEING':
+        this.courseChosen.emit(step);
+        break;
+      case 'ASSESSMENT': {
+        _commonService.isContinueLoading = true;
+        const [topic, test] = [token(step.LP_CATEGORYID), token(step.LP_COURSEID)];
+        void _navigation.navigate(['/assess', 'assesslist', topic, 'assessdetails', test], null, null, false);
+        break;
+      }
+      case 'TMS':
+        _commonService.isContinueLoading = true;
+        void _navigation.navigate(['/classroomtraining', 'agenda', token(step.LP_BATCHID), token('User')]);
+        break;
+    }
+  }
+
+  protected backtoLearningPath(): void {
+    const { _commonService, _encryptedStorage, _navigation } = this._base;
+    _commonService.isContinueLoading = true;
+    this.lists.log(
+      'COURSEDETAILS',
+      'COURSEDETAILS',
+      'NAVIGATEBUTTONCLICKED',
+      'USERCLICKEDNAVIGATE',
+      'Learningpath',
+    );
+    const pathId = _encryptedStorage.encrypt(this.launchedFromLP() ?? this.path().pathId);
+    void _navigation.navigate(['learningpath', this.source.pathScreen, pathId]);
+  }
+
+  private hasScreen({ LP_STEP }: PathStep): boolean {
+    const module = MODULES[LP_STEP.toUpperCase()];
+    return !!module && hasModule(this.route, module);
+  }
+}
+
+function nameOf({ StepDetails: [detail] }: PathStep): string {
+  return detail?.Course_Name ?? detail?.Assessment_Name ?? detail?.Training_Name ?? '';
+}
