@@ -1,5 +1,3 @@
-import { escapeHtml, page } from './pages.ts';
-
 /**
  * Stands in for the player of an outside film host. It understands and sends the messages that such a frame
  * exchanges with the page around it: {method, value} in and out, {event, data} out.
@@ -44,8 +42,14 @@ film.addEventListener('loadedmetadata', () => tell({ event: 'ready' }));
 </html>`;
 
 /** Stands in for the embed address of a video site. */
-export const videoPage = (name: string) =>
-  page(
-    name.replaceAll('-', ' ').replace(/^./, (first) => first.toUpperCase()),
-    `<video src="/media/${encodeURIComponent(name)}.mp4" controls playsinline style="width:100%;border-radius:10px" aria-label="${escapeHtml(name)}"></video>`,
-  );
+export const videoPage = (name: string) => `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<title>Video</title>
+<style>html, body { margin: 0; height: 100%; background: #000; } video { width: 100%; height: 100%; }</style>
+</head>
+<body>
+<video src="/media/${encodeURIComponent(name)}.mp4" controls playsinline></video>
+</body>
+</html>`;
