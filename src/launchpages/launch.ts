@@ -7,6 +7,7 @@ import {
   chkLogoutScenario,
   contentAddress,
   element,
+  isMissing,
   read,
   showNotice,
   storePassPhrase,
@@ -122,25 +123,9 @@ function playCourse(frame: HTMLIFrameElement, course: string): void {
   const checkStart = async () => {
     holder.ariaBusy = 'false';
     frame.focus();
-    if (await isMissing(frame, course)) showNotice('notLoaded');
+    if (await isMissing(frame)) showNotice('notLoaded');
   };
   element('tryAgain').addEventListener('click', show);
   if (course) show();
   else showNotice('notLoaded');
-}
-
-/** A frame does not tell whether its page came. */
-async function isMissing(frame: HTMLIFrameElement, course: string): Promise<boolean> {
-  try {
-    const [visit] = (frame.contentWindow as Window).performance.getEntriesByType(
-      'navigation',
-    ) as PerformanceNavigationTiming[];
-    return visit?.responseStatus >= 400;
-  } catch {
-    // The page of another site, or the browser's own that says what went wrong.
-    return fetch(course, { mode: 'no-cors' }).then(
-      () => false,
-      () => true,
-    );
-  }
 }

@@ -38,7 +38,6 @@ function initParams(launch: CourseLaunchData): void {
   let isCompleted = launch.oldStatus.toLowerCase().includes('completed');
   let film: Film | undefined;
 
-  const failed = () => showNotice('notLoaded');
   const setCompletion = () => {
     if (isCompleted) return;
     write('lesson_status', 'completed');
@@ -51,15 +50,14 @@ function initParams(launch: CourseLaunchData): void {
 
   const { coursetype } = launch;
   const address = contentAddress(launch.url);
-  const media = { ended: setCompletion, failed };
   holder.hidden = false;
   if (!address) showNotice('nothingToPlay');
-  else if (coursetype === 'Audio Course') holder.append(player('audio', address, media));
+  else if (coursetype === 'Audio Course') holder.append(player('audio', address, setCompletion));
   else if (coursetype === 'Video Course' && address.includes(vimeoPlayerHost)) {
     film = new Film(holder, address, session, setCompletion);
     film.initVimeo(isCompleted);
-  } else if (coursetype === 'Video Course') holder.append(player('video', address, media));
-  else if (isPicture(address)) holder.append(picture(address, failed));
+  } else if (coursetype === 'Video Course') holder.append(player('video', address, setCompletion));
+  else if (isPicture(address)) holder.append(picture(address));
   else if (coursetype === 'You Tube Course') holder.append(videoFrame(address, '853'));
   else showNotice('nothingToPlay');
 

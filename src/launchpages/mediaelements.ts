@@ -1,9 +1,9 @@
+import { isMissing, showNotice } from './page.ts';
+
+const showFailure = () => showNotice('notLoaded');
+
 /** Plays at once where the browser lets it; the file is not offered for keeping. */
-export function player(
-  name: 'audio' | 'video',
-  address: string,
-  { ended, failed }: { readonly ended: () => void; readonly failed: () => void },
-): HTMLMediaElement {
+export function player(name: 'audio' | 'video', address: string, ended: () => void): HTMLMediaElement {
   const media = document.createElement(name);
   media.autoplay = true;
   media.controls = true;
@@ -14,7 +14,7 @@ export function player(
   if (name === 'video') source.type = 'video/mp4';
   media.append(source);
   media.addEventListener('ended', ended);
-  source.addEventListener('error', failed);
+  source.addEventListener('error', showFailure);
   return media;
 }
 
@@ -22,14 +22,17 @@ export function player(
 export const isPicture = (address: string): boolean =>
   /\.(jp|png|gif)/.test(address.replace(/^[^/]*\/\/[^/]*/, ''));
 
-export function picture(address: string, failed: () => void): HTMLImageElement {
-  const image = Object.assign(document.createElement('img'), { src: address, alt: '' });
-  image.addEventListener('error', failed);
+export function picture(address: string): HTMLImageElement {
+  const image = Object.assign(document.createElement('img'), {
+    src: address,
+    alt: address.split('/').at(-1),
+  });
+  image.addEventListener('error', showFailure);
   return image;
 }
 
-export const videoFrame = (address: string, width: string): HTMLIFrameElement =>
-  Object.assign(document.createElement('iframe'), {
+export function videoFrame(address: string, width: string): HTMLIFrameElement {
+  const frame = Object.assign(document.createElement('iframe'), {
     src: address,
     title: 'Video',
     width,
@@ -37,3 +40,9 @@ export const videoFrame = (address: string, width: string): HTMLIFrameElement =>
     allowFullscreen: true,
     allow: 'autoplay; encrypted-media',
   });
+  const check = async () => {
+    if (await isMissing(frame)) showFailure();
+  };
+  frame.addEventListener('load', () => void check(), { once: true });
+  return frame;
+}

@@ -47,6 +47,22 @@ export function contentAddress(address: string): string {
   }
 }
 
+/** To be asked once a frame has loaded: it does not tell whether its page came. */
+export async function isMissing(frame: HTMLIFrameElement): Promise<boolean> {
+  try {
+    const [visit] = (frame.contentWindow as Window).performance.getEntriesByType(
+      'navigation',
+    ) as PerformanceNavigationTiming[];
+    return visit?.responseStatus >= 400;
+  } catch {
+    // The page of another site, or the browser's own that says what went wrong.
+    return fetch(frame.src, { mode: 'no-cors' }).then(
+      () => false,
+      () => true,
+    );
+  }
+}
+
 /** Takes the page's place when there is no course to show, or no longer. */
 export function showNotice(id: 'errorMsg' | 'notLoaded' | 'nothingToPlay'): void {
   const holder = element('url-wrapper');

@@ -5,15 +5,14 @@ import { contentAddress, element, queryOfParent, showNotice, write } from './pag
 const { _coursetype, _url = '' } = getQueryStrings(queryOfParent());
 const address = contentAddress(_url);
 const holder = element('url-wrapper');
-const failed = () => showNotice('notLoaded');
-const media = { ended: () => write('singlefilestatus', 'completed'), failed };
+const setProgress = () => write('singlefilestatus', 'completed');
 
 holder.hidden = false;
 element('waiting').hidden = true;
 element('tryAgain').addEventListener('click', () => location.reload());
 if (!address) showNotice('nothingToPlay');
-else if (_coursetype === 'Audio Course') holder.append(player('audio', address, media));
-else if (_coursetype === 'Video Course') holder.append(player('video', address, media));
-else if (isPicture(address)) holder.append(picture(address, failed));
+else if (_coursetype === 'Audio Course') holder.append(player('audio', address, setProgress));
+else if (_coursetype === 'Video Course') holder.append(player('video', address, setProgress));
+else if (isPicture(address)) holder.append(picture(address));
 else if (_coursetype === 'You Tube Course') holder.append(videoFrame(address, '853'));
 else showNotice('nothingToPlay');
