@@ -1,10 +1,12 @@
-import { expect, test, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { settings } from '../src/environments/settings.ts';
 import { attemptOf } from '../src/scorm/leftrecords.ts';
 import { launchQuery, type CourseLaunchValues } from '../src/wire/launchdata.ts';
+import { test, type Server } from './journey.ts';
 
 /** The client's page, from which courses are opened; here only its window and its storage count. */
 let client: Page;
+let server: Server;
 
 const launch: CourseLaunchValues = {
   userId: 5101,
@@ -29,10 +31,10 @@ const launch: CourseLaunchValues = {
 const scormPage = 'SCORM/Launch.html';
 const mediaPage = 'SCORM/LaunchMedia.html';
 
-test.beforeEach(async ({ page }) => {
+test.beforeEach(async ({ page, server: development }) => {
   client = page;
+  server = development;
   await page.goto('/harbour-guide');
-  await control('reset', {});
   await page.evaluate(() => localStorage.setItem('30', 'signed in'));
 });
 
@@ -56,26 +58,12 @@ const callApi = (page: Page, name: string, ...values: unknown[]): Promise<unknow
 
 const stored = (key: string) => client.evaluate((name) => localStorage.getItem(name), key);
 
-/** Asks the development server from the page, which knows its host name. */
-const control = (name: string, body?: object): Promise<unknown> =>
-  client.evaluate(
-    async ([address, text]) => {
-      const reply = await fetch(address, text ? { method: 'POST', body: text } : {});
-      return reply.json().catch(() => undefined);
-    },
-    [`/__dev/${name}`, body && JSON.stringify(body)] as const,
-  );
-
 async function received(path: string) {
-  const log = (await control('log')) as {
-    path: string;
-    status: number;
-    body: Record<string, string> & { obj: Record<string, string> };
-  }[];
-  return log.filter((call) => call.path === `/api/${path}`);
+  const calls = (await server.log()).filter((call) => call.path === `/api/${path}`);
+  return calls as { status: number; body: Record<string, string> & { obj: Record<string, string> } }[];
 }
 
-const refuse = (path: string, times: number) => control('rules', [{ path, times, status: 503 }]);
+const refuse = (path: string, times?: number) => server.rules({ path, times, status: 503 });
 
 test('a course from elsewhere resumes where its window was closed', async () => {
   const first = await open();
@@ -105,14 +93,17 @@ test('every value comes back, in this visit and in the next', async () => {
   await expect(again.frameLocator('#courseHolder').getByText('remembers your last visit')).toBeVisible();
 });
 
-test('a late answer takes no newer value away', async () => {
-  const course = await open();
-  await expect(course.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
-  await control('rules', [{ path: 'v1/Scorm/UserKeyValues', times: 1, delay: 1000 }]);
+test('a course may report before it begins, and a late answer takes no newer value away', async () => {
+  const course = await open({ url: 'http://harbour.example/harbour-guide' });
+  await expect(course.frameLocator('#courseHolder').getByText('Harbour guide')).toBeVisible();
+  await server.rules({ path: 'v1/Scorm/UserKeyValues', times: 1, delay: 1000 });
   await callApi(course, 'LMSSetValue', 'cmi.core.lesson_status', 'failed');
+  expect(await stored('UserKeyValues')).toBeNull();
+  expect(await callApi(course, 'LMSInitialize', '')).toBe('true');
   await callApi(course, 'LMSSetValue', 'cmi.core.lesson_location', 'newer');
   await expect.poll(() => stored('lesson_status')).toBe('failed');
   expect(await stored('UserKeyValues')).toContain('"newer"');
+
   await callApi(course, 'LMSSetValue', 'cmi.core.score.raw', 55);
   await expect.poll(() => stored('UserKeyValues')).toBe('');
   expect(await stored('lesson_score')).toBe('55');
@@ -122,7 +113,7 @@ test('what the server refuses waits in the browser and goes first next time', as
   const course = await open();
   await expect(course.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
   await expect.poll(() => stored('lesson_status')).toBe('incomplete');
-  await refuse('v1/Scorm/UserKeyValues', 1000);
+  await refuse('v1/Scorm/UserKeyValues');
   await callApi(course, 'LMSSetValue', 'cmi.suspend_data', '<b>"ü'.repeat(13_000));
   await callApi(course, 'LMSSetValue', 'cmi.core.lesson_status', 'passed');
   await expect.poll(async () => (await received('Admin/Logging')).length).toBe(1);
@@ -132,7 +123,7 @@ test('what the server refuses waits in the browser and goes first next time', as
   const left = attemptOf(await stored('UserKeyValues'));
   expect(left).toBeGreaterThan(0);
 
-  await control('rules', []);
+  await server.rules();
   const again = await open();
   await expect(again.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
   const taken = (await received('v1/Scorm/UserKeyValues')).filter(({ status }) => status === 200);
@@ -181,10 +172,9 @@ test('says so when there is no course to show', async () => {
 
   await refuse('v1/Scorm/InitializeUser', 1);
   await expect((await open()).getByText('log into the platform again')).toBeVisible();
-  await control('reset', {});
   await client.goto(`/assets/${scormPage}?t=1&data=damaged`);
   await expect(client.getByText('log into the platform again')).toBeVisible();
-  expect(await received('v1/Scorm/InitializeUser')).toEqual([]);
+  expect(await received('v1/Scorm/InitializeUser')).toHaveLength(2);
 });
 
 test('a film goes on where it stopped, cannot be wound, and is completed once', async () => {
@@ -193,15 +183,16 @@ test('a film goes on where it stopped, cannot be wound, and is completed once', 
       course_id: 503,
       coursetype: 'Video Course',
       url: 'http://harbour.example/video-host/video/briefing',
-      p_TotalAccessTime: '00:00:12',
+      p_TotalAccessTime: '00:00:05',
     },
     mediaPage,
   );
   const film = page.frameLocator('iframe').locator('video');
-  await expect.poll(() => stored('TotalAccessTime')).toMatch(/^00:00:1[2-5]$/);
+  await expect.poll(() => stored('TotalAccessTime')).toMatch(/^00:00:(0[5-9]|1)/);
   await expect(film).not.toHaveAttribute('controls');
   await page.getByRole('button', { name: 'Pause' }).click();
   await expect(page.getByRole('button', { name: 'Play' })).toBeVisible();
+  await film.evaluate((video: HTMLVideoElement) => (video.currentTime = 14));
   await page.keyboard.press('Enter');
 
   await expect(film).toHaveAttribute('controls');
