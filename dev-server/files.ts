@@ -110,8 +110,14 @@ export async function addFiles(
   app.get('/harbour-guide', (_request, reply) => sendPage(reply, harbourGuide));
   app.get('/maintenance', (request, reply) => sendPage(reply, maintenancePage(tenantOf(request))));
   app.get('/logout.aspx', (_request, reply) => reply.redirect('/logout'));
-  for (const name of ['autologin', 'Login', 'thirdpartylogin', 'Admin/admin_home'])
-    app.get(`/${name}.aspx`, (request, reply) => sendPage(reply, portalPage(tenantOf(request))));
+  for (const name of [
+    'autologin.aspx',
+    'Login.aspx',
+    'thirdpartylogin.aspx',
+    'Admin/admin_home.aspx',
+    'admin/index',
+  ])
+    app.get(`/${name}`, (request, reply) => sendPage(reply, portalPage(tenantOf(request))));
 
   /** Outside services: they take everything, and the request log keeps it. */
   app.get('/outside/ip', async () => ({ ip: '203.0.113.7' }));

@@ -153,6 +153,7 @@ export const tenants: readonly TenantSeed[] = [
       txtAPPKEY: 'b7Lw2uQzR9dKx4VhT8mPf3Yc',
       rbtAPIRequestMode: 'Advance',
       chkContentProviders: ['Go Learn'],
+      chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
       txtTopRightText: 'Training desk: extension 4120, weekdays 8 to 17',
       tfMetaDescription: 'Courses for everyone who works at the harbour.',
       tfMetaKeywords: 'harbour, safety, food, guests',

@@ -12,33 +12,41 @@ import { AppBaseComponent } from '../../appbase';
 import { MultiLingualService, MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { UserSessionService } from '../../appservices/usersession';
+import { WalkthroughService } from '../../appservices/walkthrough';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { AppGuard } from '../../auth/guards';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
 import { pageKind } from '../../pagekind';
-import { type Order, openOrderSize } from './cart';
+import type { NotificationItem } from '../b2b/notificationmodule/model/notification';
+import { NotificationsComponent } from '../b2b/notificationmodule/notifications';
+import { NotificationService } from '../b2b/notificationmodule/services/notification';
+import { initialsOf, type Order, openOrderSize, storeDateTime } from './headerrules';
 import { ProjectLogo } from './projectlogo';
 import { SideMenu } from './sidemenu';
 
 /** The folder of the platform's own server under which it names uploaded photos. */
 const PHOTO_FOLDER = /^[a-z]:[\\/]+[^\\/]+/i;
 
-type Panel = 'account';
+const NOTIFICATIONS = 5;
+
+type Panel = 'account' | 'notifications';
 
 /** The bar above every signed-in page. */
 @Component({
   selector: 'app-header-nav',
-  imports: [Icon, MultilingualModule, ProjectLogo],
+  imports: [Icon, MultilingualModule, NotificationsComponent, ProjectLogo],
   templateUrl: './headernav.html',
   styleUrl: './headernav.css',
-  host: { '(keydown.escape)': 'closePanel()' },
+  host: { '(keydown.escape)': 'escapePanel()' },
 })
 export class HeaderNavComponent extends AppBaseComponent {
   private readonly _apiService = inject(ApiService);
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly _notification = inject(NotificationService);
   private readonly _userSession = inject(UserSessionService);
+  private readonly _walkthrough = inject(WalkthroughService);
   private readonly guard = inject(AppGuard);
   private readonly router = inject(Router);
   private readonly screen = inject(Screen);
@@ -62,6 +70,10 @@ export class HeaderNavComponent extends AppBaseComponent {
   protected readonly addtocardcount = signal(0);
   protected readonly isCompleteVersion = signal(true);
   private readonly offered = signal<ReadonlySet<string>>(new Set());
+
+  protected readonly badge = this._notification.badge;
+  protected readonly notificationData = signal<readonly NotificationItem[]>([]);
+  protected readonly notificationCount = NOTIFICATIONS;
 
   /** Paths of the signed-in area that have a screen. */
   private readonly served = new Set(inject(ActivatedRoute).routeConfig?.children?.map(({ path }) => path));
@@ -223,6 +235,46 @@ export class HeaderNavComponent extends AppBaseComponent {
     }
   }
 
+  /** The bell. Opening it for the first time since there was something new is reported to the server. */
+  protected notificationDrop(): void {
+    const { _commonService, _modalService } = this._base;
+    this.toggle('notifications');
+    if (this.panel() !== 'notifications') return;
+    if (!_commonService.isOnLine()) _modalService.error('Please check Internet.');
+    else if ((localStorage.getItem('notificationFirstClick') ?? '0') === '0') this.reportFirstLook();
+    this.badge.set('');
+    this.getNotification();
+  }
+
+  private reportFirstLook(): void {
+    const now = storeDateTime(new Date());
+    this._walkthrough
+      .postNotificationStoreDateTime(this.session(enAppSession.id), this.session(enAppSession.domainID), now)
+      .subscribe({ error: () => undefined });
+    localStorage.setItem('notificationFirstClick', '1');
+    localStorage.setItem('notificationDateTime', now);
+  }
+
+  private getNotification(): void {
+    const domainId = this.session(enAppSession.domainID);
+    this._notification.getNotificationList(domainId, 'User', NOTIFICATIONS).subscribe({
+      next: (rows) => this.notificationData.set(rows ?? []),
+      error: (error: unknown) =>
+        this._base._globalErrorHandler.logError(
+          error,
+          'NotificationsModule',
+          'NotificationsComponent',
+          'getNotification()',
+          location.href,
+        ),
+    });
+  }
+
+  /** A finger that is lifted leaves the panel too, but has not gone elsewhere. */
+  protected pointerLeft({ pointerType }: PointerEvent): void {
+    if (pointerType === 'mouse') this.closePanel();
+  }
+
   protected menuOpen(): void {
     this.menu.isOpen.set(true);
   }
@@ -240,6 +292,12 @@ export class HeaderNavComponent extends AppBaseComponent {
 
   protected toggle(panel: Panel): void {
     this.panel.update((open) => (open === panel ? undefined : panel));
+  }
+
+  /** The focus returns to the button that opened the panel. */
+  protected escapePanel(): void {
+    document.activeElement?.closest('.holder')?.querySelector('button')?.focus();
+    this.closePanel();
   }
 
   protected closePanel(): void {
@@ -262,12 +320,4 @@ export class HeaderNavComponent extends AppBaseComponent {
   private async rbtInterface(): Promise<string> {
     return (await this.options('rbtInterface'))[0].toUpperCase();
   }
-}
-
-/** First letters of the first and the last name. */
-function initialsOf(name: string): string {
-  const words = name.split(/\s+/).filter(Boolean);
-  return [words.at(0), words.length > 1 ? words.at(-1) : '']
-    .map((word) => [...(word ?? '')][0] ?? '')
-    .join('');
 }

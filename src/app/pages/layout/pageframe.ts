@@ -20,6 +20,7 @@ import { isInAdministrationFrame, pageKind } from '../../pagekind';
 import { ShadowCssDirective } from '../../start/shadowcss';
 import { PendingAttempts } from '../b2b/vorodemodule/services/pendingattempts';
 import { AsideNavComponent } from './asidenav';
+import { FooterComponent } from './footer';
 import { HeaderNavComponent } from './headernav';
 import { ScrollTopComponent } from './scrolltop';
 import { SideMenu } from './sidemenu';
@@ -29,6 +30,7 @@ import { SideMenu } from './sidemenu';
   selector: '.m-grid.m-grid--hor.m-grid--root.m-page',
   imports: [
     AsideNavComponent,
+    FooterComponent,
     HeaderNavComponent,
     MultilingualModule,
     RouterOutlet,

@@ -1,0 +1,17 @@
+import type { MenuModuleItem } from '../../model/domain';
+import { administrationEntries, learnerEntries } from './menuentries';
+
+const rows = [
+  ['VORODE', '0'],
+  ['No Menu', '0'],
+  ['Support', '0'],
+  ['QRCodeScanner', 0],
+  ['LIBRARY', '12'],
+].map(([Name, Parent_ID]) => ({ Name, Parent_ID }) as MenuModuleItem);
+const names = (entries: readonly MenuModuleItem[]) => entries.map(({ Name }) => Name).join();
+
+it('gives entries to what the learner can open on this device, in the order of the server', () => {
+  expect(names(learnerEntries(rows, false))).toBe('VORODE,LIBRARY');
+  expect(names(learnerEntries(rows, true))).toBe('VORODE,QRCodeScanner,LIBRARY');
+  expect(names(administrationEntries(rows, true))).toBe('VORODE,QRCodeScanner');
+});
