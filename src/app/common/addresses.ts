@@ -24,7 +24,7 @@ export function thumbnailUrl(
   value: string | null | undefined,
   { domainProtoCol = '', domainUrl = '' }: PictureHome,
 ): string {
-  if (!value || value === 'null' || value === 'undefined') return '';
+  if (value === null || value === undefined || ['null', 'undefined'].includes(value)) return '';
   if (['', '-'].includes(value.trim())) return NO_PICTURE;
   if (FULL_ADDRESS.test(value)) return value;
   const scheme = value.indexOf('http');
