@@ -18,9 +18,12 @@ export const signInCalls: Calls = {
       sent === (isHashed ? md5Hex(password + secretOf(tenant)) : password);
     return signInReply(call, fits);
   }),
-  'POST v1/User/SigninCustomActiveDirectory': signed((call) =>
-    signInReply(call, ({ password }) => password === call.body.text('Password')),
-  ),
+  /** The directory keeps the password to itself, so the reply brings the one that signs the learner's requests. */
+  'POST v1/User/SigninCustomActiveDirectory': signed((call) => {
+    const reply = signInReply(call, ({ password }) => password === call.body.text('Password'));
+    const userSSOKey = encryptField(call.body.text('Password'), sessionKey(call.tenant));
+    return 'UserCode' in reply ? { ...reply, userSSOKey } : reply;
+  }),
   /** How many accounts share the address: only then a learner must sign in by user name. */
   'GET v1/User/GetDuplicate_Email': signed(({ world, tenant, query }) => {
     const name = decryptField(query.text('USER_EMAIL'), sessionKey(tenant));
