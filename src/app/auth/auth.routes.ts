@@ -17,8 +17,8 @@ export const AuthModule: Routes = [
     path: 'logout',
     loadComponent: () => import('./component/logout/logout').then((file) => file.LogoutComponent),
   },
-  {
-    path: 'changepassword',
+  ...['changepassword', 'passwordmanagement'].map((path) => ({
+    path,
     loadComponent: () => import('./component/newpassword/newpassword').then((file) => file.NewPasswordPage),
-  },
+  })),
 ];

@@ -50,6 +50,8 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
     const unsent = localStorage.getItem(UNSENT_ATTEMPT);
     await this._authService.logout();
     if (unsent !== null) localStorage.setItem(UNSENT_ATTEMPT, unsent);
+    // The device's farewell is the last call in the learner's name. It leaves now, before the tenant is asked for.
+    await new Promise((resume) => setTimeout(resume));
   }
 
   /** The waiting page knows where visitors of each kind of tenant belong. */

@@ -5,7 +5,7 @@ import { guid } from '../../../../wire/random';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { UserSessionService } from '../../../appservices/usersession';
-import type { LoginResponse } from '../../../model/loginresponse';
+import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse';
 import { AuthService } from '../../authservice';
 import { answered } from './answered';
 import { FirstPage } from './firstpage';
@@ -18,6 +18,7 @@ export interface Credentials {
   readonly remember: boolean;
   /** "true" when the tenant's own directory knows the user. */
   readonly IsCustomAD: 'true' | 'false';
+  readonly coupancode: string;
 }
 
 export type Answer = { readonly reply: LoginResponse } | { readonly refusal: Refusal };
@@ -33,6 +34,8 @@ export class PasswordSignIn {
   private readonly _translate = inject(TranslateService);
   private readonly _userSession = inject(UserSessionService);
   private readonly firstPage = inject(FirstPage);
+  /** What the server knows about the coupon code of the latest attempt; without a code nothing. */
+  private coupon?: CouponCodeRow;
 
   /** Asks the server who this is. */
   async check(typed: Credentials): Promise<Answer> {
@@ -43,6 +46,8 @@ export class PasswordSignIn {
     try {
       const sharing = await answered(this._authService.getDuplicate_Email(domainId, typed.email));
       if (sharing >= 1) return refused('PLEASEUSEUSERNAME');
+      this.coupon = typed.coupancode ? await this.couponOf(domainId, typed) : undefined;
+      if (this.coupon?.ccresponse) return refused(this.coupon.ccresponse);
       return this.judge(await this.login(domainId, typed));
     } catch (failure) {
       this.logSignIn(textOf(failure));
@@ -85,6 +90,7 @@ export class PasswordSignIn {
 
   /** Gives false when the session is out of date already. */
   private async open(reply: LoginResponse, typed: Credentials): Promise<boolean> {
+    if (this.coupon) this._authService.setCoupanSession([this.coupon]);
     const password = typed.IsCustomAD === 'false' ? typed.password : 'SSO';
     await Promise.race([
       this._authService.setUserSession(reply, password, typed.remember, typed.email),
@@ -94,6 +100,11 @@ export class PasswordSignIn {
     this._base._loggingService.initOneSignal();
     this.logSignIn(reply.Message);
     return this._userSession.initUserSession();
+  }
+
+  private async couponOf(domainId: string, { coupancode, email }: Credentials): Promise<CouponCodeRow> {
+    const [row] = await answered(this._authService.IsCoupanCode(domainId, coupancode, email));
+    return row ?? { ccresponse: 'Invalid Coupon Code', couponCode: '', logo: '' };
   }
 
   private async login(domainId: string, typed: Credentials): Promise<LoginResponse | null> {
@@ -110,7 +121,7 @@ export class PasswordSignIn {
     const attempt = localStorage.getItem('userdomainId') ?? '';
     if (proof && !this._base._encryptedStorage.clientServerDecrypt(proof, attempt))
       return { refusal: { text: 'INVALID_RESPONSE_DATA', isKept: true } };
-    const refusal = refusalOf(reply?.Message);
+    const refusal = refusalOf(reply);
     if (refusal?.isLogged) this.logSignIn(String(reply?.Message));
     return refusal ? { refusal } : { reply: reply as LoginResponse };
   }

@@ -1,5 +1,7 @@
-import { NO_MATCH, type Refusal } from './refusal';
+import type { LoginResponse } from '../../../model/loginresponse';
+import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
 
+const ACCEPTED = 'User Login Successful.';
 const REFUSALS: Readonly<Record<string, Refusal>> = {
   PLEASEVALIDATEOTP: { text: 'PLEASEVALIDATEOTP', isKept: true },
   'Check Active Directory URL': { text: 'CADURL', isKept: true },
@@ -13,11 +15,12 @@ const REFUSALS: Readonly<Record<string, Refusal>> = {
 };
 
 /** Undefined when the server accepts the learner. */
-export function refusalOf(message: unknown): Refusal | undefined {
-  if (message === 'User Login Successful.') return undefined;
-  return Object.hasOwn(REFUSALS, String(message))
-    ? REFUSALS[String(message)]
-    : { text: NO_MATCH, isLogged: true };
+export function refusalOf(reply: Partial<LoginResponse> | null): Refusal | undefined {
+  const { Message, UserCode } = reply ?? {};
+  // Every later request names the user, so an acceptance without one is worth nothing.
+  if (typeof Message !== 'string' || (Message === ACCEPTED && !UserCode)) return { text: UNREACHABLE };
+  if (Message === ACCEPTED) return undefined;
+  return Object.hasOwn(REFUSALS, Message) ? REFUSALS[Message] : { text: NO_MATCH, isLogged: true };
 }
 
 const EXTERNAL_REFUSALS: Readonly<Record<string, string>> = {

@@ -1,4 +1,14 @@
-import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  type ElementRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { toBase64 } from '../../../../wire/base64';
 import { AppBase } from '../../../appbase';
@@ -37,6 +47,13 @@ export class SecondFactor implements OnInit {
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
   protected readonly submitted = signal(false);
   protected readonly PlainOTP = signal('');
+
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  constructor() {
+    // The button that led here is gone, and the keyboard's focus with it.
+    afterNextRender(() => this.field().nativeElement.focus());
+  }
 
   ngOnInit(): void {
     void this.sendotp();

@@ -22,6 +22,9 @@ export interface SignInSettings {
   readonly userTypeADFS: 'true' | 'false';
   readonly chkEmployees: string;
   readonly chkOthers: string;
+  readonly rbtDisplayCouponCode: boolean;
+  readonly txtCouponTitle: string;
+  readonly txtCouponTextTitleKey: string;
 }
 
 const E_MAIL = /^[a-zA-Z0-9.!#$%&’'*+/=?^_{|}~-]+@[a-zA-Z0-9-]+(?:\.[a-zA-Z0-9-]+)*$/;
@@ -56,6 +59,9 @@ export async function signInSettings(
     userTypeADFS: hasDirectory ? 'true' : 'false',
     chkEmployees: groups.includes('Employee/Flexi') ? 'EMPLOYEES_FLEXI' : 'EMPLOYEES',
     chkOthers: 'OTHERS',
+    rbtDisplayCouponCode: (await text('rbtDisplayCouponCode')) === 'Yes',
+    txtCouponTitle: await text('txtCouponTitleKey', 'HAVECOMPANYCODE'),
+    txtCouponTextTitleKey: await text('txtCouponTextTitleKey', 'COUPONCODE'),
   };
 }
 

@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { BackButton, Platform } from '../../../../device';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
@@ -35,12 +36,15 @@ const READING_MS = 2000;
 })
 export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly _translate = inject(TranslateService);
+  private readonly backButton = inject(BackButton);
+  private readonly platform = inject(Platform);
   private readonly passwordSignIn = injectAsync(
     () => import('./passwordsignin').then((file) => file.PasswordSignIn),
     { prefetch: firstFocus },
   );
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
   private leaving?: ReturnType<typeof setTimeout>;
+  private unregisterBackButtonActiononlogin?: () => void;
 
   protected readonly settings = signal<SignInSettings | undefined>(undefined);
   protected readonly loading = signal(false);
@@ -56,6 +60,9 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
   protected readonly email = signal('');
   protected readonly password = signal('');
   protected readonly remember = signal(false);
+  protected readonly coupancode = signal('');
+  /** The learner has a coupon code to enter. */
+  protected readonly isCoupanCode = signal(false);
   /** What is wrong with the user's name, as a translation key. */
   protected readonly nameMistake = computed(() => {
     if (!this.email()) return 'USERNAMEREQUIRED';
@@ -63,15 +70,21 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
   });
   private readonly nameField = viewChild<ElementRef<HTMLInputElement>>('nameField');
   private readonly passwordField = viewChild<ElementRef<HTMLInputElement>>('passwordField');
+  private readonly couponField = viewChild<ElementRef<HTMLInputElement>>('couponField');
 
   ngOnInit(): void {
     document.body.classList.add('Login_specific');
+    // Behind this screen there is nothing to go back to.
+    this.unregisterBackButtonActiononlogin = this.backButton.register(99, () => {
+      if (confirm(this._translate.instant('Are you sure you want to exit?'))) this.platform.exitApp();
+    });
     void this.load();
   }
 
   ngOnDestroy(): void {
     document.body.classList.remove('Login_specific');
     clearTimeout(this.leaving);
+    this.unregisterBackButtonActiononlogin?.();
   }
 
   private async load(): Promise<void> {
@@ -85,6 +98,11 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     this.remember.set(session.text(enAppSession.remember) === 'true');
     _commonService.showMainUI(true);
     _loggingService.savePageSession('PG_B2B_USER_LOGIN');
+  }
+
+  protected havecoupancode(): void {
+    this.isCoupanCode.update((isOpen) => !isOpen);
+    this.coupancode.set('');
   }
 
   /** "1" for users of the tenant's own directory, "0" for the others. */
@@ -104,30 +122,44 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     this.submitted.set(true);
     this.email.update((text) => text.trim());
     this.password.update((text) => text.trim());
-    if (!this.nameMistake() && this.password()) return this.isLoginSuccess();
-    if (this.isPasswordWeak(this.password())) return this.refuse(WEAK);
-    (this.nameMistake() ? this.nameField() : this.passwordField())?.nativeElement.focus();
+    this.coupancode.update((text) => text.trim());
+    const wrong = this.wrongField();
+    if (!wrong) return this.isLoginSuccess();
+    if (this.isPasswordWeak(this.credentials())) return this.refuse(WEAK);
+    wrong.nativeElement.focus();
+  }
+
+  private wrongField(): ElementRef<HTMLInputElement> | undefined {
+    if (this.nameMistake()) return this.nameField();
+    if (!this.password()) return this.passwordField();
+    return this.isCoupanCode() && !this.coupancode() ? this.couponField() : undefined;
   }
 
   private async isLoginSuccess(): Promise<void> {
     this.loading.set(true);
-    const typed: Credentials = {
-      email: this.email(),
-      password: this.password(),
-      remember: this.remember(),
-      IsCustomAD: this.userTypeADFS(),
-    };
+    const typed = this.credentials();
     const answer = await this.passwordSignIn().then((service) => service.check(typed), notLoaded);
     if ('refusal' in answer) return this.refuse(answer.refusal);
-    if (typed.IsCustomAD === 'false' && this.isPasswordWeak(typed.password)) return this.refuse(WEAK);
+    if (this.isPasswordWeak(typed)) return this.refuse(WEAK);
     if (!this.settings()?.isTwofactorauthantication) return this.isloginvalidate(answer.reply, typed);
     this.accepted.set({ authdata: answer.reply, typed });
     this.loading.set(false);
   }
 
-  /** The rule counts on the sign-in page itself, not where another page embeds the form. */
-  private isPasswordWeak(password: string): boolean {
-    return location.pathname === '/login' && isWeak(password, this.settings()?.passpatt ?? '');
+  private credentials(): Credentials {
+    return {
+      email: this.email(),
+      password: this.password(),
+      remember: this.remember(),
+      IsCustomAD: this.userTypeADFS(),
+      coupancode: this.coupancode(),
+    };
+  }
+
+  /** The directory has rules of its own. The tenant's counts on the sign-in page, not where another page embeds it. */
+  private isPasswordWeak({ password, IsCustomAD }: Credentials): boolean {
+    if (IsCustomAD === 'true' || location.pathname !== '/login') return false;
+    return isWeak(password, this.settings()?.passpatt ?? '');
   }
 
   protected async isloginvalidate(reply: LoginResponse, typed: Credentials): Promise<void> {
