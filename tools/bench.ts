@@ -1,5 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { openBrowser, serve, type Measure } from './bench/browser.ts';
+import { measureCourses } from './bench/courses.ts';
 import { measureStart } from './bench/start.ts';
 import { buildPages } from './build.ts';
 
@@ -22,6 +23,7 @@ const browser = await openBrowser();
 const host = 'http://localhost';
 try {
   print(await measureStart(browser, `${host}:${port}/`, `${host}:${emptyPort}/`));
+  print(await measureCourses(browser, `${host}:${port}/`, `http://127.0.0.1:${port}`));
 } finally {
   await browser.close();
   for (const server of servers) server.kill();

@@ -1,0 +1,47 @@
+import { expect } from '@playwright/test';
+import { signIn, test } from './journey.ts';
+
+test('a learner finds the course that is still open, also after a reload', async ({ page }) => {
+  await signIn(page);
+  const tiles = page.getByRole('listitem').getByRole('link');
+  await expect(page.getByRole('checkbox', { name: '5 In progress' })).toBeVisible();
+  await expect(tiles).toHaveCount(8);
+
+  await page.getByRole('button', { name: 'More filters' }).click();
+  await page.getByRole('checkbox', { name: 'Advanced' }).uncheck();
+  await page.getByRole('button', { name: 'Show courses' }).click();
+  await page.getByRole('checkbox', { name: '4 In progress' }).check();
+  await expect(tiles).toHaveText(['Digital tools', 'Food safety', 'Guest service', 'Leading a shift']);
+
+  await page.getByRole('link', { name: 'Food safety' }).click();
+  for (const visit of ['first', 'after a reload']) {
+    await expect(page.getByRole('heading', { level: 1 }), visit).toHaveText('Food safety');
+    await expect(tiles, visit).toHaveText(['Cold chain: from delivery to plate']);
+    await page.reload();
+  }
+
+  await tiles.click();
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Cold chain: from delivery to plate');
+  const trail = page.getByRole('navigation', { name: 'You are here' });
+  await trail.getByRole('button', { name: 'Food safety' }).click();
+  await expect(tiles).toHaveCount(1);
+  await page.getByRole('button', { name: 'Reset' }).click();
+  await expect(tiles).toHaveCount(7);
+});
+
+test('courses that do not load can be asked for again, and a damaged address leads to a way on', async ({
+  page,
+  server,
+}) => {
+  await server.rules({ path: 'v1/courses/CourseListWithTopic', times: 1, status: 500 });
+  await signIn(page);
+  await expect(page.getByRole('alert')).toContainText('Courses did not load');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('link', { name: 'Working on the quay' }).click();
+  await page.getByRole('link', { name: 'Lines and loads' }).click();
+  await expect(page).toHaveURL(/\/subtopic\/.+\/courses\/./);
+
+  await page.goto(page.url().slice(0, -12));
+  await page.getByRole('button', { name: 'All topics' }).click();
+  await expect(page.getByRole('link', { name: 'Working on the quay' })).toBeVisible();
+});
