@@ -15,7 +15,7 @@ import { tenantOfHost, type Tenant, type World } from './world.ts';
 export type Part = 'web' | 'phone' | 'organisation';
 
 const here = import.meta.dirname;
-const storageBridge = resolve(here, '../src/device/browser/storage-bridge.js');
+const storageBridge = resolve(here, '../src/device/browser/storagebridge.js');
 
 /** Everything that is no call of the interface: the client, themes, courses, media and the pages around the product. */
 export async function addFiles(
@@ -35,7 +35,7 @@ export async function addFiles(
   const sendPage = async (reply: FastifyReply, html: string) => {
     const script =
       part === 'phone'
-        ? 'globalThis.phonePreview = true'
+        ? `globalThis.phonePreview = '${organisationServer(reply.request.host)}'`
         : part === 'organisation' && existsSync(storageBridge)
           ? await readFile(storageBridge, 'utf8')
           : '';
@@ -139,6 +139,10 @@ export async function addFiles(
     return sendText(reply, await readFile(shown, 'utf8'), typeOf(shown));
   });
 }
+
+/** As a phone on this host sees it: on the next port, so that its pages have a storage of their own. */
+const organisationServer = (host: string) =>
+  `http://${host.replace(/\d+$/, (port) => String(Number(port) + 1))}/`;
 
 /** While the client is built anew on every change, its pages follow. */
 const reloadScript = ";new EventSource('/__dev/reload').onmessage = () => location.reload();";

@@ -62,6 +62,8 @@ export interface Environment {
 }
 
 const origin = globalThis.location?.origin ?? 'http://localhost:4200';
+/** The phone preview says where the organisation's own server is. */
+const { phonePreview } = globalThis as { readonly phonePreview?: string };
 
 /** What holds for every build. Point `apiurl` and its neighbours at a platform server to leave the development server. */
 export const settings: Omit<Environment, 'production'> = {
@@ -72,7 +74,7 @@ export const settings: Omit<Environment, 'production'> = {
   apiId: 'learner-client',
   apiSecretKey: 'development-build-key',
   domainID: '1',
-  appDomainbaseURL: 'http://harbour.example/',
+  appDomainbaseURL: phonePreview ?? `${origin}/`,
   isDynamicBinding: false,
   isClientBinding: false,
   singleDomain: false,
