@@ -83,14 +83,14 @@ export const courseCalls: Calls = {
   ),
   'GET v1/Catalogue/CatalogueTopicObject': forLearner((call) => {
     const topic = call.query.number('TopicID');
-    return { courses: everything(call).courses.filter(({ topicId }) => !topic || topicId === topic) };
+    return { courses: wholeCatalogue(call).courses.filter(({ topicId }) => !topic || topicId === topic) };
   }),
   'POST v1/Catalogue/Enroll': forLearner(({ world, learner, body }) => {
     world.enrolled.add(`${learner.id}/${body.text('ModuleType')}/${body.number('Module_ID')}`);
     return 'MODULEENROLLED';
   }),
   'GET v1/Home/Related': withKey((call) => {
-    const { world, tenant, learner, query, host } = call;
+    const { world, tenant, learner, query } = call;
     const topic = query.number('TopicID');
     const start = query.number('StartIndex');
     return catalogueOf(tenant)
@@ -100,9 +100,9 @@ export const courseCalls: Calls = {
         id: course.id,
         topicId: course.topic,
         type: 'VORODE',
-        isEnrolled: learner ? 1 : 0,
+        isEnrolled: learner && hasJoined(call, course) ? 1 : 0,
         name: course.name,
-        thumbnailURL: pictureOf(course, host),
+        thumbnailURL: pictureOf(course),
         status: learner ? progressOf(world, learner.id, course.id).status : '-',
       }));
   }),
@@ -139,17 +139,24 @@ export function progressFor({ world, tenant, learner, body }: LearnerCall): Prog
   return progressOf(world, learner.id, course);
 }
 
+const wholeCatalogue = (call: Call) => ({
+  topics: topicRows(call.tenant),
+  courses: catalogueOf(call.tenant).courses.map((course) => courseRow(call, course)),
+});
+
+/** What the learner has. */
 function everything(call: Call) {
-  return {
-    topics: topicRows(call.tenant),
-    courses: catalogueOf(call.tenant).courses.map((course) => courseRow(call, course)),
-  };
+  const { topics, courses } = wholeCatalogue(call);
+  return { topics, courses: courses.filter(({ IsEnrolled }) => IsEnrolled === 'YES') };
 }
+
+const hasJoined = ({ world, learner }: Call, { id, offered }: CourseSeed) =>
+  !offered || (!!learner && world.enrolled.has(`${learner.id}/Vorode/${id}`));
 
 /** Visitors see the catalogue without anybody's progress. */
 function catalogueFor(call: Call) {
   if (call.query.text('CatalogueType') !== 'vorode') return { LearningPath: [] };
-  return everything(call);
+  return wholeCatalogue(call);
 }
 
 function topicRows(tenant: Tenant) {
@@ -165,8 +172,8 @@ function topicRows(tenant: Tenant) {
   }));
 }
 
-export const pictureOf = (course: CourseSeed, host: string) =>
-  course.picture ? `${host}/pictures/${course.picture}.svg` : '-';
+/** Below the organisation's own address. */
+export const pictureOf = ({ picture }: CourseSeed) => (picture ? `/pictures/${picture}.svg` : '-');
 
 /** Where a course starts. The client puts the organisation's scheme or address in front. */
 export function launchOf(
@@ -191,7 +198,8 @@ export function packageOf({ id, play }: CourseSeed, host: string): string {
   return 'address' in play ? '-' : `${host}/courses/${id}.zip`;
 }
 
-function courseRow({ world, tenant, learner, host }: Call, course: CourseSeed) {
+function courseRow(call: Call, course: CourseSeed) {
+  const { world, tenant, learner, host } = call;
   const progress = learner ? progressOf(world, learner.id, course.id) : undefined;
   const paths = catalogueOf(tenant).paths.filter(({ steps }) =>
     steps.some((step) => 'course' in step && step.course === course.id),
@@ -204,7 +212,7 @@ function courseRow({ world, tenant, learner, host }: Call, course: CourseSeed) {
     description: course.text,
     shortDescription: course.text,
     longDescription: course.text,
-    thumbnailURL: pictureOf(course, host),
+    thumbnailURL: pictureOf(course),
     ...launchOf(course, host),
     downloadURL: packageOf(course, host),
     isMobileCompatible: true,
@@ -226,7 +234,7 @@ function courseRow({ world, tenant, learner, host }: Call, course: CourseSeed) {
     DueDateTime: course.due ? dayText(daysFromToday(course.due)) : 'NA',
     CourseExpiredOn: course.expired ? dayText(daysFromToday(-20)) : 'NA',
     providerName: course.provider ?? '',
-    IsEnrolled: 'YES',
+    IsEnrolled: hasJoined(call, course) ? 'YES' : 'NO',
     IsCertificate: !!course.certificate,
     certificateURL: '',
     LearningPathIDs: paths.map(({ id }) => id).join(','),

@@ -202,7 +202,7 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
     LaunchInNewWindow: !course.inPage,
     LastAccessedDate: momentText(progress.lastOpened),
     TotalAccessTime: durationText(totalSeconds(progress)),
-    ThumbnailUrl: pictureOf(course, call.host),
+    ThumbnailUrl: pictureOf(course),
     CompletionDate: progress.completed ? momentText(progress.completed) : 'NA',
     IsCertificate: !!course.certificate,
     Availability,

@@ -10,7 +10,7 @@ export const searchCalls: Calls = {
     },
   ]),
   /** Names, texts and keywords that hold the word. The client shows one group for each kind. */
-  'GET v1/GlobalSearch/Objects': forLearner(({ tenant, query, host }) => {
+  'GET v1/GlobalSearch/Objects': forLearner(({ tenant, query }) => {
     const keyword = Buffer.from(query.text('Keyword').replaceAll(' ', '+'), 'base64')
       .toString('latin1')
       .toLowerCase();
@@ -26,7 +26,7 @@ export const searchCalls: Calls = {
           Ref_Topic_ID: course.topic,
           Topic_Name: topics.find(({ id }) => id === course.topic)?.name,
           Course_Keyword: (course.skills ?? []).map((skill) => skill.split(':')[0]).join(','),
-          ThumbnailURL: pictureOf(course, host).replace(host, ''),
+          ThumbnailURL: pictureOf(course),
           IsCatalogue: 0,
           IsEnroll: 1,
         })),

@@ -24,6 +24,8 @@ export type CourseSeed = {
   readonly mandatory?: boolean;
   readonly certificate?: boolean;
   readonly expired?: boolean;
+  /** In the catalogue for everybody: a learner has it after joining. */
+  readonly offered?: boolean;
   /** Days from today; below 0 is the past. Courses start 60 days ago unless they say otherwise. */
   readonly starts?: number;
   readonly due?: number;

@@ -671,6 +671,21 @@ export const harbour: Catalogue = {
         'Cold hands make mistakes. Warm up every hour.',
       ],
     },
+    {
+      id: 805,
+      topic: 8,
+      name: 'Swimming after work',
+      text: 'Eight short lessons for people who sink politely. The pool is free for staff on Tuesdays.',
+      play: reader,
+      minutes: 12,
+      level: 'Beginner',
+      offered: true,
+      cards: [
+        'Breathe out under water. Most people hold their breath and wonder why they tire.',
+        'Look down, not ahead: your legs come up by themselves.',
+        'Ten quiet strokes are worth more than thirty quick ones.',
+      ],
+    },
   ],
   paths: [
     {
