@@ -1,0 +1,54 @@
+import { expect, type Page } from '@playwright/test';
+import { signIn, test } from './journey.ts';
+
+async function openCourse(page: Page, topic: string, course: string): Promise<void> {
+  await page.getByRole('link', { name: topic }).click();
+  await page.getByRole('link', { name: course }).click();
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText(course);
+}
+
+test('a learner looks back on a course and goes on along the learning path', async ({ page, server }) => {
+  await signIn(page);
+  await openCourse(page, 'Food safety', 'Hand hygiene that holds up');
+  const path = page.getByRole('complementary').filter({ hasText: 'First 90 days in the kitchen' });
+  await expect(path.getByRole('listitem')).toHaveCount(5);
+
+  await page.getByRole('button', { name: '4 of 5' }).click();
+  await expect(page.getByRole('button', { name: '4 of 5' })).toHaveAttribute('aria-pressed', 'true');
+
+  await path.getByRole('button', { name: 'Next step' }).click();
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Cold chain: from delivery to plate');
+  await expect(path).toContainText('To open the next step, complete this course.');
+  await expect(page.getByRole('button', { name: 'Certificate' })).toBeDisabled();
+
+  // Related courses lead on too, and the trail follows.
+  await page.getByRole('button', { name: 'Allergens' }).click();
+  await expect(page.getByRole('heading', { level: 1 })).toContainText('Allergens');
+  await expect(page.getByRole('navigation', { name: 'You are here' })).toHaveText(/Food safety.*Allergens/);
+  const opened = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'Certificate' }).click();
+  const certificate = await opened;
+  await certificate.waitForURL(/certificates/);
+  const removals = async () =>
+    (await server.log()).filter(({ path }) => path === '/api/v1/Certificate/Remove').length;
+  expect(await removals()).toBe(0);
+  await certificate.close();
+  await expect.poll(removals).toBe(1);
+});
+
+test('a learner joins a course of the catalogue', async ({ page, server }) => {
+  await signIn(page);
+  await openCourse(page, 'Wellbeing at work', 'Lifting without regret');
+  await page.getByRole('button', { name: 'Swimming after work' }).click();
+  await server.rules({ method: 'POST', path: '/api/v1/Catalogue/Enroll', times: 1, status: 503 });
+  const join = page.getByRole('button', { name: 'Join course' });
+  await join.click();
+  await page
+    .getByRole('dialog')
+    .filter({ hasText: 'did not work' })
+    .getByRole('button', { name: 'OK' })
+    .click();
+  await join.click();
+  await expect(page.getByRole('dialog')).toContainText('You have joined the course.');
+  await expect(join).toBeHidden();
+});
