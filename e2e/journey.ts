@@ -1,5 +1,6 @@
 import { expect, type Page, test as base } from '@playwright/test';
 import type { Logged, Rule } from '../dev-server/control.ts';
+import type { Mail } from '../dev-server/world.ts';
 
 const control = `http://127.0.0.1:${process.env['PORT'] ?? 4290}/__dev`;
 
@@ -9,6 +10,8 @@ export interface Server {
   log(): Promise<Logged[]>;
   /** Faults from now on; none ends them. */
   rules(...rules: readonly Rule[]): Promise<unknown>;
+  /** The newest first. */
+  mails(): Promise<Mail[]>;
   /** Changes settings of `tenant`, a name or a host; of Harbour Academy when there is none. */
   settings(changes: Readonly<Record<string, string>>): Promise<unknown>;
 }
@@ -19,6 +22,7 @@ export const test = base.extend<{ server: Server }>({
       await request.post(`${control}/reset`);
       await use({
         log: async () => (await request.get(`${control}/log`)).json() as Promise<Logged[]>,
+        mails: async () => (await request.get(`${control}/mails`)).json() as Promise<Mail[]>,
         rules: (...data) => request.post(`${control}/rules`, { data }),
         settings: (data) => request.post(`${control}/settings`, { data }),
       });

@@ -13,13 +13,3 @@ export interface Refusal {
 export const NO_MATCH = 'login_fail';
 export const UNREACHABLE = 'Unable to connect to remote server, please try again';
 export const WEAK: Refusal = { text: 'PASSWORDWEAK', isKept: true, asksForPassword: true };
-
-/** Whether a password breaks the tenant's rule. A rule that is no pattern forbids nothing. */
-export function isWeak(password: string, rule: string): boolean {
-  if (!password) return false;
-  try {
-    return !new RegExp(rule).test(password);
-  } catch {
-    return false;
-  }
-}

@@ -19,9 +19,10 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
+import { fitsPattern } from '../../fitspattern';
 import { Door } from '../door/door';
 import type { Answer, Credentials } from './passwordsignin';
-import { isWeak, NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
+import { NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
 import { SecondFactor } from './secondfactor';
 import { type SignInSettings, signInSettings } from './settings';
 
@@ -159,7 +160,7 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
   /** The directory has rules of its own. The tenant's counts on the sign-in page, not where another page embeds it. */
   private isPasswordWeak({ password, IsCustomAD }: Credentials): boolean {
     if (IsCustomAD === 'true' || location.pathname !== '/login') return false;
-    return isWeak(password, this.settings()?.passpatt ?? '');
+    return !!password && !fitsPattern(password, this.settings()?.passpatt ?? '');
   }
 
   protected async isloginvalidate(reply: LoginResponse, typed: Credentials): Promise<void> {

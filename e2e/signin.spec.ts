@@ -1,0 +1,91 @@
+import { expect, type Page } from '@playwright/test';
+import { test } from './journey.ts';
+
+const UNSENT = '{"communicationid":7}';
+
+async function send(page: Page, userCode: string, password: string): Promise<void> {
+  await page.getByLabel('User name').fill(userCode);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Sign in' }).click();
+}
+
+const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
+const hasSession = async (page: Page) => (await stored(page, '30')) !== null;
+
+test('a learner signs in where the address led, stays signed in, and leaves nothing unsent behind', async ({
+  page,
+}) => {
+  await page.goto('/b2b/vorode');
+  await expect(page).toHaveURL(/\/login/);
+  await page.getByLabel('Remember me').check();
+  await send(page, ' nadia.ferreira@harbour.example ', 'quay-side-26');
+  await expect(page).toHaveURL(/\/b2b\/vorode/);
+  await page.reload();
+  await page.goto('/login');
+  await expect(page).toHaveURL(/\/b2b\/vorode/);
+
+  await page.evaluate((record) => localStorage.setItem('UserKeyValues', record), UNSENT);
+  await page.goto('/logout');
+  await expect(page.getByLabel('User name')).toHaveValue('nadia.ferreira@harbour.example');
+  expect(await hasSession(page)).toBe(false);
+  expect(await stored(page, 'UserKeyValues')).toBe(UNSENT);
+  await page.getByLabel('Password', { exact: true }).press('Enter');
+  await expect(page).toHaveURL(/\/b2b\/vorode/);
+});
+
+test('whoever may not enter learns why, and leaves no session', async ({ page }) => {
+  await page.goto('/login');
+  for (const [userCode, password, message] of [
+    ['nadia.ferreira', 'quay-side-27', 'did not match'],
+    ['warehouse@harbour.example', 'four-ropes-44', 'share this e-mail address'],
+    ['oskar.lind', 'slack-tide-33', 'locked'],
+    ['farid.haddad', 'last-ferry-90', 'switched off'],
+    ['rosa.marin', 'four-ropes-44', 'too many devices'],
+  ]) {
+    await send(page, userCode, password);
+    await expect(page.getByRole('alert').filter({ visible: true })).toContainText(message);
+  }
+  for (const [userCode, password] of [
+    ['mei.tanaka', 'old-anchor-17'],
+    ['piotr.zielinski', 'sunshine'],
+    ['ivo.petrov', 'first-day-01'],
+  ]) {
+    await send(page, userCode, password);
+    await expect(page.getByRole('heading', { name: 'Get a new password' })).toBeVisible();
+    expect(await hasSession(page)).toBe(false);
+    await page.getByRole('link', { name: 'Back to sign-in' }).click();
+  }
+});
+
+test('the second factor goes to the account whose password was right', async ({ page, server }) => {
+  await page.goto('http://beacon.example/');
+  await send(page, 'hana.novak', 'green-lamp-62');
+  await expect(page.getByText('hana.novak@beacon.example')).toBeVisible();
+  await page.getByLabel('One-time password').fill('12345');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('did not match')).toBeVisible();
+  expect(await hasSession(page)).toBe(false);
+
+  const [mail] = await server.mails();
+  expect(mail.to).toBe('hana.novak@beacon.example');
+  await page.getByLabel('One-time password').fill(mail.subject.slice(0, 6));
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/b2b\//);
+});
+
+test('two clicks are one attempt, and a fault gives the form back', async ({ page, server }) => {
+  await page.goto('http://quillmore.example/');
+  await server.settings({ tenant: 'Quillmore', txtAuthenticationWebServiceUrl: 'https://intranet.example' });
+  await page.evaluate(() => localStorage.clear());
+  await page.reload();
+  await server.rules({ path: 'bomcal', status: 502 }, { path: 'v1/User/Signin', delay: 500 });
+  await page.getByLabel('User name').fill('edith.marlow');
+  await page.getByLabel('Password', { exact: true }).fill('blue-pencil-7');
+  await page.getByRole('button', { name: 'Sign in' }).dblclick();
+  await expect(page.getByText('cannot reach the academy')).toBeVisible();
+  expect((await server.log()).filter(({ path }) => path.endsWith('/Signin'))).toHaveLength(1);
+
+  await server.rules();
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await expect(page).toHaveURL(/\/b2b\//);
+});

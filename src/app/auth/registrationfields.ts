@@ -1,0 +1,180 @@
+import { type Injector, signal } from '@angular/core';
+import { type FieldTree, form, validate } from '@angular/forms/signals';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { fitsPattern } from './fitspattern';
+import type { MasterDataEntry, MasterList } from './registration';
+
+/** One field of the tenant's registration, as the server sends it. The order of the list is that of the form. */
+export interface RegistrationFieldConfig {
+  readonly UserMasterAndFieldName: string;
+  readonly Description: string;
+  readonly ControlName: string;
+  readonly UserMasterOrField: string;
+  readonly IsCompulsory: boolean;
+  /** 0 for no limit, here and in `MaxLength`. */
+  readonly MinLength: number;
+  readonly MaxLength: number;
+  readonly Allow_Numeric: boolean;
+  readonly Allow_Special_Characters: boolean;
+  /** The pattern that the value must match where special characters are allowed. */
+  readonly SpecialCharacters: string;
+  /** The field that this one follows: it appears once the first step is sent. */
+  readonly ParentUserFieldCode: string | null;
+  readonly Ref_UserMaster_Or_Field_ID: string;
+}
+
+/** A field as the forms draw it. Screens keep the list in a signal and replace what changes. */
+export interface RegistrationFieldDescriptor {
+  readonly fieldName: string;
+  /** The field's name in the form. */
+  readonly controlName: string;
+  readonly fieldDescription: string;
+  /** "TextBox", "ListView", "Checkbox" or "Button". */
+  readonly type: string;
+  /** The country code that is drawn before a mobile number. */
+  readonly extraControlName: string | null;
+  readonly regex: string;
+  readonly isRequired: boolean;
+  readonly userMasterOrField: string;
+  readonly data: readonly MasterDataEntry[];
+  readonly minLength: number;
+  readonly maxLength: number;
+  readonly isNumeric: boolean;
+  readonly isSpecialCharacters: boolean;
+  /** Not drawn by itself. */
+  readonly disableField: boolean;
+  readonly countryCodeIsRequired: boolean;
+  readonly parentID: string;
+  readonly id: string;
+  /** Drawn, and counted as required. */
+  readonly enableRequired: boolean;
+  readonly enableResendBtn: boolean;
+  readonly hideBtn: boolean;
+  readonly disable: boolean;
+  readonly afterSendOTPDisableField: boolean;
+}
+
+type Values = Record<string, string | null>;
+export type RegistrationForm = FieldTree<Values>;
+
+export function mapRegistrationFields(
+  rows: readonly RegistrationFieldConfig[],
+): RegistrationFieldDescriptor[] | null {
+  if (rows.length === 0) return null;
+  return rows.map((row) => ({
+    fieldName: row.UserMasterAndFieldName,
+    controlName: withoutBlanks(row.UserMasterAndFieldName),
+    fieldDescription: row.Description,
+    type: row.ControlName,
+    extraControlName: null,
+    regex: row.SpecialCharacters,
+    isRequired: row.IsCompulsory,
+    userMasterOrField: row.UserMasterOrField,
+    data: [],
+    minLength: row.MinLength,
+    maxLength: row.MaxLength,
+    isNumeric: row.Allow_Numeric,
+    isSpecialCharacters: row.Allow_Special_Characters,
+    disableField: false,
+    countryCodeIsRequired: false,
+    parentID: row.ParentUserFieldCode ?? '',
+    id: row.Ref_UserMaster_Or_Field_ID,
+    enableRequired: !row.ParentUserFieldCode,
+    enableResendBtn: !!row.ParentUserFieldCode,
+    hideBtn: false,
+    disable: false,
+    afterSendOTPDisableField: false,
+  }));
+}
+
+/** The form of the given fields, all of them still without a value. */
+export function createRegistrationForm(
+  fields: readonly RegistrationFieldDescriptor[],
+  injector?: Injector,
+): RegistrationForm | null {
+  if (fields.length === 0) return null;
+  const model = signal<Values>(Object.fromEntries(fields.map(({ controlName }) => [controlName, null])));
+  return form(
+    model,
+    (path) => {
+      for (const field of fields) {
+        validate(path[field.controlName], ({ value }) =>
+          fits(value(), field) ? undefined : { kind: 'isError' },
+        );
+      }
+    },
+    { injector },
+  );
+}
+
+/** A field that nobody has touched is not judged; one that was emptied again still has its pattern to match. */
+function fits(value: string | null, field: RegistrationFieldDescriptor): boolean {
+  if (value === null) return true;
+  if (value && field.minLength && value.length < field.minLength) return false;
+  if (field.maxLength && value.length > field.maxLength) return false;
+  return !field.isSpecialCharacters || fitsPattern(value, field.regex);
+}
+
+/** Whether the learner may go on: every required field of the steps so far has a value, and a right one. */
+export function isFormComplete(
+  fields: readonly RegistrationFieldDescriptor[],
+  values: RegistrationForm,
+): boolean {
+  const required = fields.filter(({ isRequired, enableRequired }) => isRequired && enableRequired);
+  const isFilled = ({ controlName }: RegistrationFieldDescriptor) => {
+    const control = values[controlName]?.();
+    return !!control?.value() && control.valid();
+  };
+  return required.length > 0 && required.every(isFilled);
+}
+
+type AskMasters = (name: string, parentId?: string | number) => Observable<MasterList>;
+
+/**
+ * Fills the lists that the fields offer. The country codes go to the mobile number, which draws both. With
+ * `cityFollows` the cities wait until a state is chosen.
+ */
+export async function fillLists(
+  fields: readonly RegistrationFieldDescriptor[],
+  ask: AskMasters,
+  cityFollows = false,
+): Promise<RegistrationFieldDescriptor[]> {
+  const isList = ({ type, userMasterOrField }: RegistrationFieldDescriptor) =>
+    type.toLowerCase() === 'listview' && userMasterOrField.toLowerCase() === 'usermaster';
+  const hasMobile = fields.some((field) => isNamed(field, 'mobilenumber'));
+  const filled = await Promise.all(
+    fields.map(async (field) => {
+      if (!isList(field)) return field;
+      if (cityFollows && isNamed(field, 'city')) return { ...field, disable: true };
+      return { ...field, data: entriesOf(await firstValueFrom(ask(field.fieldName))) };
+    }),
+  );
+  const code = filled.find((field) => isList(field) && isNamed(field, 'countrycode'));
+  if (!code || !hasMobile) return filled;
+  return filled.map((field) => {
+    if (field === code) return { ...field, disableField: true };
+    if (!isNamed(field, 'mobilenumber')) return field;
+    const { data, controlName: extraControlName, isRequired: countryCodeIsRequired } = code;
+    return { ...field, data, extraControlName, countryCodeIsRequired };
+  });
+}
+
+/** The cities of the chosen state: the list that follows the states offers them. Without a state it is closed. */
+export async function followState(
+  fields: readonly RegistrationFieldDescriptor[],
+  stateId: string,
+  ask: AskMasters,
+): Promise<RegistrationFieldDescriptor[]> {
+  const at = fields.findIndex((field) => isNamed(field, 'state')) + 1;
+  const cities = fields[at];
+  if (at === 0 || !cities) return [...fields];
+  const data = stateId ? entriesOf(await firstValueFrom(ask(cities.fieldName, stateId))) : [];
+  return fields.with(at, { ...cities, data, disable: !stateId });
+}
+
+const entriesOf = (reply: MasterList) => reply?.[0]?.MasterData ?? [];
+
+const isNamed = ({ controlName }: RegistrationFieldDescriptor, name: string) =>
+  controlName.toLowerCase() === name;
+
+const withoutBlanks = (text: string) => text.replace(/\s/g, '');
