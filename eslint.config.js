@@ -45,6 +45,7 @@ export default defineConfig([
       '@angular-eslint/directive-selector': 'off',
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/directive-class-suffix': 'off',
+      '@angular-eslint/no-output-on-prefix': 'off',
     },
   },
   {
