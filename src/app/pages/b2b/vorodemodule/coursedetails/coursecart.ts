@@ -19,7 +19,7 @@ import { addressHolds } from '../../../../pagekind';
 import { PaymentService } from '../../../shared/payment';
 import { type Id, sameId, type VorodeCourse } from '../model/course';
 import { CourseLists } from '../services/courselists';
-import { CourseSource } from './coursesource';
+import { CourseWay } from './courseway';
 
 /** The ways to buy a course. */
 @Component({
@@ -34,7 +34,7 @@ export class CourseCart extends AppBaseComponent {
   readonly added = output();
 
   private readonly _payment = inject(PaymentService);
-  private readonly source = inject(CourseSource);
+  private readonly way = inject(CourseWay);
   private readonly lists = inject(CourseLists);
   private readonly addToCartPopupVorode =
     viewChild.required<ElementRef<HTMLDialogElement>>('addToCartPopupVorode');
@@ -45,7 +45,7 @@ export class CourseCart extends AppBaseComponent {
     effect(() => {
       const { id, AddToCart } = this.course();
       this.isInCart.set(AddToCart === 'ViewCart');
-      if (!this.source.isSignedIn) untracked(() => void this.chkItemInShoppingCart(id));
+      if (!this.way.isSignedIn) untracked(() => void this.chkItemInShoppingCart(id));
     });
   }
 

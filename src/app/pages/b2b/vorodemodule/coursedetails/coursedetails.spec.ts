@@ -1,3 +1,4 @@
+import { Component, output, type Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -5,6 +6,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { provideDevice } from '../../../../../device';
 import { LoggingService } from '../../../../appservices/logging/loggingservice';
 import { ModalService } from '../../../../appservices/modal';
+import { NavigationService } from '../../../../appservices/navigation';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../../../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../../../../errorhandler/globalerrorhandler';
@@ -12,6 +14,7 @@ import { CourseLaunch, type LaunchHost } from '../services/courselaunch';
 import { CourseLists } from '../services/courselists';
 import { VorodeSharedDataService } from '../services/vorodeshareddata';
 import { CourseDetailsComponent } from './coursedetails';
+import { type BadgePopup, CourseGuests, type PointsPopup, type QuizPlayer } from './guests';
 import { CourseServer } from './testing';
 
 let server: CourseServer;
@@ -42,13 +45,16 @@ const step = (LP_STEP_NO: number, course: number, status: string) => ({
 });
 
 /** Opens course 301 of topic 3. */
-async function open() {
+async function open(from = '/', ...providers: Provider[]) {
   TestBed.configureTestingModule({
     providers: [
       provideRouter([
         {
           path: 'b2b',
-          children: [{ path: 'vorode/:topicID/:courseID', component: CourseDetailsComponent }],
+          children: [
+            { path: 'vorode/:topicID/:courseID', component: CourseDetailsComponent },
+            { path: '**', children: [] },
+          ],
         },
       ]),
       provideTranslateService(),
@@ -65,6 +71,7 @@ async function open() {
         provide: CourseLaunch,
         useValue: { launchCourse: (host: LaunchHost) => launched.push(host), release() {} },
       },
+      providers,
     ],
   });
   const store = TestBed.inject(EncryptedStorage);
@@ -76,7 +83,8 @@ async function open() {
   TestBed.inject(ModalService)
     .getMessage()
     .subscribe(({ text }) => said.push(String(text)));
-  const harness = await RouterTestingHarness.create();
+  TestBed.inject(NavigationService);
+  const harness = await RouterTestingHarness.create(from);
   const screen = await harness.navigateByUrl(
     `/b2b/vorode/${store.encrypt(3)}/${store.encrypt(301)}`,
     CourseDetailsComponent,
@@ -186,6 +194,15 @@ it('joins the learning path from which a course was opened before it launches th
   });
 });
 
+it.each([
+  ['/b2b/learningpath/details/x', '21'],
+  ['/b2b/vorode/subtopic/a/courses/b?isLXPItemEnrolled=true', null],
+])('coming from %s the learner is in learning path %s', async (from, path) => {
+  localStorage.setItem('launchedFromLP', '21');
+  await open(from);
+  expect(localStorage.getItem('launchedFromLP')).toBe(path);
+});
+
 it('does not report a refused enrolment as success', async () => {
   server.answers.set('GET v1/courses/Details', details({ IsEnrolled: 'NO' }));
   server.answers.set('POST v1/Catalogue/Enroll', 'ENROLLATTEMPTSEXCEEDED');
@@ -209,4 +226,51 @@ it('takes stars only once nothing is left to do', async () => {
   await vi.waitFor(() =>
     expect(server.bodies('POST v1/FeedBack/Rating')).toMatchObject([{ ModuleID: 301, OptionID: 3 }]),
   );
+});
+
+it('shows in its page what other features bring along, and waits for their end', async () => {
+  const shown: string[] = [];
+  let points = 2;
+
+  @Component({ template: '' })
+  class Points implements PointsPopup {
+    points = 0;
+    readonly onClosePoints = output<'close'>();
+    showPointsAnimation() {
+      this.points = points-- > 0 ? 1 : 0;
+      if (this.points) shown.push('points');
+      queueMicrotask(() => this.onClosePoints.emit('close'));
+    }
+  }
+  @Component({ template: '' })
+  class Badge implements BadgePopup {
+    readonly onCloseBadge = output<'close'>();
+    showBadgeAnimation() {
+      shown.push('badge');
+      queueMicrotask(() => this.onCloseBadge.emit('close'));
+    }
+  }
+  @Component({ template: '' })
+  class Quiz implements QuizPlayer {
+    assessmentID: string | number = '';
+    courseID: string | number = '';
+    readonly onAssessFormSubmit = output();
+    loadAssessmentDataAndInitialize() {
+      shown.push(`test ${this.assessmentID} of ${this.courseID}`);
+      queueMicrotask(() => this.onAssessFormSubmit.emit());
+    }
+  }
+  const guests: CourseGuests = {
+    pointsPopup: async () => Points,
+    badgePopup: async () => Badge,
+    quizPlayer: async () => Quiz,
+  };
+  const test = { PreAssessmentName: 'Before', Pre_Assestment_ID: 901 };
+  server.answers.set('GET v1/courses/Details', details(test));
+  const { page, screen } = await open('/', { provide: CourseGuests, useValue: guests });
+  await vi.waitFor(() => button(page, 'TAKETEST').click());
+  server.answers.set('GET v1/courses/Details', details({ ...test, PreAssessmentstatus: 'Passed' }));
+  await vi.waitFor(() => expect(page.textContent).toContain('TESTPASSED'));
+  await screen.showPointPopup();
+  expect(shown).toEqual(['test 901 of 301', 'points', 'points', 'badge']);
 });

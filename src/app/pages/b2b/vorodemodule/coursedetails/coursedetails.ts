@@ -42,6 +42,7 @@ import { CourseDownloadControl } from './coursedownload';
 import { CoursePath } from './coursepath';
 import { CourseRating } from './courserating';
 import { CourseSource } from './coursesource';
+import { CourseWay } from './courseway';
 import { CourseTests } from './coursetests';
 import { afterAction, certificateFields, competencyGroups, type CompetencyGroup, viewOf } from './courseview';
 import { PathPanel } from './pathpanel';
@@ -69,7 +70,14 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     Rewards,
   ],
   templateUrl: './coursedetails.html',
-  providers: [CourseCertificate, CoursePath, CourseSource, EnrollCourseService, LearningPathService],
+  providers: [
+    CourseCertificate,
+    CoursePath,
+    CourseSource,
+    CourseWay,
+    EnrollCourseService,
+    LearningPathService,
+  ],
   host: { style: 'display: contents' },
   styles: `
     .actions:empty,
@@ -86,6 +94,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly translate = inject(TranslateService);
   private readonly lists = inject(CourseLists);
   protected readonly source = inject(CourseSource);
+  private readonly way = inject(CourseWay);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly _enrollcourseService = inject(EnrollCourseService);
   private readonly offlinePaths = inject(OfflinvOrodeingPathService, { optional: true });
@@ -113,7 +122,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     () => !!this.certificate.certificateURL() || !!this.pdfURL() || this.isDownloadOpen(),
   );
   protected readonly settings = signal({ hasCompetencies: false, hasFeedback: false, hasCart: false });
-  protected readonly launchedFromLP = this.source.launchedFromLP();
+  protected readonly launchedFromLP = this.way.launchedFromLP();
   private readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
     initialValue: this.translate.getCurrentLang() ?? 'en',
   });
@@ -236,7 +245,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       const reply = await firstValueFrom(this._enrollcourseService.enrollcourse(this.domainId, courseId));
       if (reply === 'ENROLLATTEMPTSEXCEEDED') return this.say('error', reply);
       this.say('success', 'ENROLLSUCCESS');
-      this.source.rememberEnrolment();
+      this.way.rememberEnrolment();
       await this.getCourseDetails();
     } catch {
       this.say('error', 'ENROLLFAILED');
@@ -278,7 +287,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.showSyncbtn.set(false);
     this.oldStatus = '';
     this.state.set('loading');
-    this.source.rememberCourse(LP_COURSEID);
+    this.way.rememberCourse(LP_COURSEID);
     void this.getCourseDetails().then(() =>
       afterNextRender(() => this.heading()?.nativeElement.focus(), { injector: this.injector }),
     );
@@ -295,7 +304,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       'Navigate to the Home',
     );
     this.logNavigation('Homepage');
-    void _navigation.navigate(this.source.isSignedIn ? ['/index'] : ['approot', 'listcatalogue']);
+    void _navigation.navigate(this.way.isSignedIn ? ['/index'] : ['approot', 'listcatalogue']);
   }
 
   private async start(): Promise<void> {
@@ -306,7 +315,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     _navigation.route = this.route;
     this.lists.log('VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS');
     _loggingService.savePageSession(PAGE);
-    if (addressHolds('prerequisite')) this.source.rememberPrerequisite(this.courseId());
+    if (addressHolds('prerequisite')) this.way.rememberPrerequisite(this.courseId());
     void this.readSettings();
     await this.getCourseDetails();
   }
@@ -329,7 +338,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.data.set(rows);
     this.state.set(course ? 'ready' : 'denied');
     if (!course) return;
-    this.source.rememberCourse(course.id, course.name);
+    this.way.rememberCourse(course.id, course.name);
     void this.createCertificate(course);
     this.showPath();
     if (this.source.isPhoneList) {
@@ -358,7 +367,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     const [title, module, icon] = isCatalogueAddress()
       ? ['CATALOGUE', 'catalogue/vorode', 'catalogue']
       : addressHolds('prerequisite')
-        ? ['CLASSROOMTRAINING', this.source.rootModule, 'vorode']
+        ? ['CLASSROOMTRAINING', this.way.rootModule, 'vorode']
         : ['VORODE', 'vorode', 'vorode'];
     const address = addressOfScreen(this.route);
     this._base._breadCrumbService.add(name, address, title, module, icon, false, false, null, null, id);

@@ -32,10 +32,6 @@ export class CourseSource {
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly offline = inject(OfflineVorodeSharedDataService, { optional: true });
 
-  get isSignedIn(): boolean {
-    return !['', '0', 'false'].includes(this.base._appSessionObject.text(enAppSession.hasLoggedIn));
-  }
-
   /** Whether the phone's own list is shown. */
   get isPhoneList(): boolean {
     return (
@@ -49,56 +45,6 @@ export class CourseSource {
   /** The address of an uploaded picture; empty when there is none. */
   pictureOf(path: string | undefined): string {
     return path && !['-', 'null'].includes(path) ? this.base._commonService.getThumbnailUrl(path) : '';
-  }
-
-  /** The learning path from which the course was opened. */
-  launchedFromLP(): string | null {
-    // The way to the course decides: who comes by the lists has left the path.
-    const previous = this.base._navigation.getPreviousUrl() ?? '';
-    if (/\/vorode(\/(subtopic|courses)\/[^/?]+)*(\?.*)?$/.test(previous))
-      localStorage.removeItem('launchedFromLP');
-    return localStorage.getItem('launchedFromLP');
-  }
-
-  /** The screen of the learning path that the learner left. */
-  get pathScreen(): string {
-    return localStorage.getItem('LPType') || 'details';
-  }
-
-  get rootModule(): string {
-    return localStorage.getItem('rootmodule') ?? '';
-  }
-
-  /** Tells downloads and launch pages which course is open. */
-  rememberCourse(courseId: Id, name?: string): void {
-    localStorage.setItem('coursedetailsID', String(courseId));
-    localStorage.setItem('courseId', String(courseId));
-    if (name) localStorage.setItem('courseName', this.base._encryptedStorage.encrypt(name));
-  }
-
-  /** The course belongs to a training and not to the learner's own list. */
-  rememberPrerequisite(courseId: Id): void {
-    localStorage.setItem('AssingedCourse', 'false');
-    localStorage.setItem('unassingedCourse', String(courseId));
-    this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = true;
-  }
-
-  rememberEnrolment(): void {
-    localStorage.setItem('AssingedCourse', 'true');
-  }
-
-  /** The next course is opened for itself, whatever led to this one. */
-  forgetWay(isEnrolled: boolean): void {
-    for (const key of ['launchedFromLP', 'AssingedCourse', 'unassingedCourse']) localStorage.removeItem(key);
-    if (isEnrolled && this.base._commonService.isMobile()) this.rememberEnrolment();
-    this._vorodeSharedDataService.data = undefined;
-    this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = false;
-  }
-
-  /** A visitor signs in first and is then led on to the item. */
-  rememberForSignIn(topicId: Id, itemId: Id, type: string, name: string): void {
-    const item = { lxptopic: topicId, lxpitemid: itemId, lxpitemtype: type, lxpitemname: name };
-    for (const [key, value] of Object.entries(item)) localStorage.setItem(key, String(value));
   }
 
   /** Rejects when neither the server nor the phone has an answer. */

@@ -7,6 +7,7 @@ import type { Id } from '../model/course';
 import { CourseLists } from '../services/courselists';
 import type { CoursePathPanel } from './coursepath';
 import { CourseSource } from './coursesource';
+import { CourseWay } from './courseway';
 import { hasModule } from './modules';
 import type { PathStep, StepClass } from './pathsteps';
 
@@ -40,6 +41,7 @@ export class PathPanel extends AppBaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly lists = inject(CourseLists);
   private readonly source = inject(CourseSource);
+  private readonly way = inject(CourseWay);
   protected readonly hasPathScreen = hasModule(this.route, 'learningpath');
 
   protected readonly steps = computed(() => {
@@ -97,7 +99,7 @@ export class PathPanel extends AppBaseComponent {
       'Learningpath',
     );
     const pathId = _encryptedStorage.encrypt(this.launchedFromLP() ?? this.path().pathId);
-    void _navigation.navigate(['learningpath', this.source.pathScreen, pathId]);
+    void _navigation.navigate(['learningpath', this.way.pathScreen, pathId]);
   }
 
   private hasScreen({ LP_STEP }: PathStep): boolean {

@@ -10,6 +10,7 @@ import { picturedAs, STATE_NAMES } from '../model/coursestatus';
 import type { RelatedItem } from '../model/requests';
 import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
 import { CourseSource } from './coursesource';
+import { CourseWay } from './courseway';
 import { hasModule } from './modules';
 
 type Kind = 'vorode' | 'assess' | 'learningpath';
@@ -44,6 +45,7 @@ export class RelatedItems extends AppBaseComponent {
 
   private readonly route = inject(ActivatedRoute);
   protected readonly source = inject(CourseSource);
+  private readonly way = inject(CourseWay);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
 
   private readonly relatedCourseData = resource({
@@ -67,8 +69,8 @@ export class RelatedItems extends AppBaseComponent {
     const { _navigation, _encryptedStorage } = this._base;
     const [topic, item] = [topicId, id].map((value) => _encryptedStorage.encrypt(value));
     const query = { isLXPItemEnrolled: isEnrolled };
-    if (!this.source.isSignedIn) {
-      this.source.rememberForSignIn(topicId, id, kind ?? '', name);
+    if (!this.way.isSignedIn) {
+      this.way.rememberForSignIn(topicId, id, kind ?? '', name);
       await _navigation.navigate(visitorsWay(kind, topic, item));
     } else if (kind === 'vorode') {
       await this.launchCoursefrompanel(topic, item, query);
@@ -86,7 +88,7 @@ export class RelatedItems extends AppBaseComponent {
     query: { readonly isLXPItemEnrolled: boolean },
   ): Promise<void> {
     const area = isCatalogueAddress() ? ['catalogue', 'vorode'] : ['vorode'];
-    this.source.forgetWay(query.isLXPItemEnrolled);
+    this.way.forgetWay(query.isLXPItemEnrolled);
     await this._base._navigation.navigate(['clearhistory'], null, { skipLocationChange: true });
     await this._base._navigation.navigate([...area, 'courses', topic, 'details', course], query);
   }

@@ -1,0 +1,74 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { defer } from 'rxjs';
+import { provideDevice } from '../../../../../device';
+import { AppBase } from '../../../../appbase';
+import { LocalBackendService } from '../../../../appservices/localbackend';
+import type { CoursePayload, VorodeCourse } from '../model/course';
+import { OfflineVorodeSharedDataService } from '../services/offlinevorodeshareddata';
+import { VorodeSharedDataService } from '../services/vorodeshareddata';
+import { CourseSource } from './coursesource';
+import { CourseServer } from './testing';
+
+const own = { Active: '1', Ref_UserId: '41', Ref_Domain_ID: '41' };
+const row = (fields: Partial<VorodeCourse>) => ({
+  id: 301,
+  topicId: 3,
+  courseStartDate: '1/1/2026',
+  ...fields,
+});
+
+it("shows a phone's own list, with what the server adds to it and without it", async () => {
+  localStorage.setItem('AssingedCourse', 'true');
+  const server = new CourseServer();
+  let file: CoursePayload | undefined = {
+    topics: [],
+    courses: [row({ ...own, Ref_UserId: '99', name: 'of a colleague' }), row({ ...own, name: 'kept' })],
+  };
+  let isOnLine = true;
+  TestBed.configureTestingModule({
+    providers: [
+      CourseSource,
+      VorodeSharedDataService,
+      provideDevice(),
+      provideTranslateService(),
+      server.provider,
+      {
+        provide: AppBase,
+        useValue: {
+          domainProtoCol: 'https://',
+          _commonService: { isMobile: () => true, isOnLine: () => isOnLine },
+          _appSessionObject: { text: () => '41' },
+        },
+      },
+      {
+        provide: LocalBackendService,
+        useValue: {
+          get: () => defer(async () => file ?? Promise.reject(new Error('There is no file'))),
+        },
+      },
+      {
+        provide: OfflineVorodeSharedDataService,
+        useValue: {
+          syncVorodeLocalData: async () => 'success',
+          getScormData: async () => [],
+          updateCourseListForDetails: async ({ courses }: CoursePayload) => ({
+            topics: [],
+            courses: courses.map((course) => ({ ...course, ...own })),
+          }),
+        },
+      },
+    ],
+  });
+  const names = async () =>
+    (await TestBed.inject(CourseSource).find('3', '301')).rows.map(({ name }) => name);
+
+  expect(await names()).toEqual(['kept']); // the server does not answer
+  server.answers.set('GET v1/courses/Details', { courses: [row({ name: 'new' })] });
+  expect(await names()).toEqual(['new']);
+  isOnLine = false;
+  expect(await names()).toEqual(['kept']);
+  file = undefined;
+  server.answers.clear();
+  await expect(names()).rejects.toThrow();
+});
