@@ -18,7 +18,8 @@ export default defineConfig({
     launchOptions: {
       executablePath: findChromium(),
       args: [
-        `--host-resolver-rules=MAP *.example 127.0.0.1:${port}, MAP *.example:8081 127.0.0.1:${port + 1}, MAP *.example:8082 127.0.0.1:${port + 2}`,
+        // The first rule that fits counts.
+        `--host-resolver-rules=MAP *.example:8081 127.0.0.1:${port + 1}, MAP *.example:8082 127.0.0.1:${port + 2}, MAP *.example 127.0.0.1:${port}`,
         '--autoplay-policy=no-user-gesture-required',
       ],
     },
