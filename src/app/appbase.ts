@@ -43,12 +43,6 @@ export class BaseServiceHelper {
 @Component({ selector: 'app-base-component', template: '' })
 export class AppBaseComponent {
   protected readonly _base = inject(AppBase);
-
-  constructor() {
-    // The notification panel of the header does not stay open over a new screen.
-    const panel = document.getElementById('hidediv');
-    if (panel?.style.display === 'block') panel.style.display = 'none';
-  }
 }
 
 /** Base of the data services. */
