@@ -123,6 +123,9 @@ export function words(text: string, x: number, y: number, look: Letters = {}): s
   }${spacing ? ` letter-spacing="${spacing}"` : ''}>${escape(text)}</text>`;
 }
 
+/** The first `share` of a text, as if somebody typed it. */
+export const typed = (text: string, share: number) => text.slice(0, Math.round(text.length * clamp(share)));
+
 /** Shows `content` only inside `outline`. Ids must differ within one picture. */
 export const inside = (id: string, outline: string, ...content: string[]) =>
   `<clipPath id="${id}">${outline}</clipPath><g clip-path="url(#${id})">${content.join('')}</g>`;

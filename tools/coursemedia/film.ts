@@ -20,7 +20,7 @@ export interface Film {
 
 const framesPerSecond = 25;
 
-interface Spoken {
+export interface Spoken {
   starts: number[];
   stops: number[];
   end: number;
@@ -116,7 +116,7 @@ const encoding = [
   .join(' ')
   .split(' ');
 
-export async function shoot(id: FilmId, film: Film, file: string): Promise<number> {
+export async function shoot(id: FilmId, film: Film, file: string): Promise<Spoken> {
   mkdirSync(dirname(file), { recursive: true });
   const spoken = speakFilm(id);
   const sound = `${file}.wav`;
@@ -141,5 +141,5 @@ export async function shoot(id: FilmId, film: Film, file: string): Promise<numbe
   await close();
   rmSync(sound);
   if (code) throw new Error(`${file}: the encoder stopped with ${code}`);
-  return spoken.end;
+  return spoken;
 }

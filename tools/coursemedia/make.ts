@@ -11,7 +11,7 @@ import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { camera, look, shoot } from './film.ts';
-import { filmOf } from './films/index.ts';
+import { films } from './films/index.ts';
 import { pictures } from './pictures.ts';
 import { speeches } from './narration.ts';
 import type { Speech } from './narration.ts';
@@ -38,25 +38,29 @@ function makeSpeech({ file, says, until = 0, music: tune, chime }: Speech) {
     if (starts[i] < before)
       console.error(`${file}: "${text}" begins ${(before - starts[i]).toFixed(1)} s too early`);
   });
-  const end = Math.max(until, stops[stops.length - 1] + (tune ? 1.5 : 0.5));
+  const end = Math.max(until, stops[stops.length - 1] + 0.6);
   const whole = silence(end);
   voices.forEach((voice, i) => lay(whole, voice, starts[i]));
-  if (tune) lay(whole, music(tune, end, 1), 0, 0.12);
+  if (tune) lay(whole, music(tune, end, file.length), 0, 0.09);
   if (chime) lay(whole, noise(chime), 0, 0.25);
   save(whole, join(media, 'audio', `${file}.mp3`));
-  if (file.includes('/')) writeSubtitles(file, says, starts, stops);
+  if (file.includes('/'))
+    writeSubtitles(
+      file,
+      says.map(([, text]) => text),
+      starts,
+      stops,
+    );
   console.log(file, end.toFixed(1), 's');
 }
 
 /** The page asks for subtitles by the last part of a sound's name. Two screens share two of these names: no text then. */
-function writeSubtitles(file: string, says: Speech['says'], starts: number[], stops: number[]) {
+function writeSubtitles(file: string, lines: readonly string[], starts: number[], stops: number[]) {
   const name = file.slice(file.lastIndexOf('/') + 1);
   const shared = speeches.filter((speech) => speech.file.endsWith(`/${name}`)).length > 1;
-  const cues = shared
-    ? []
-    : says.map(([, text], i) => `\n${stamp(starts[i])} --> ${stamp(stops[i])}\n${text}\n`);
+  const cues = lines.map((line, i) => `\n${stamp(starts[i])} --> ${stamp(stops[i])}\n${line}\n`);
   mkdirSync(join(media, 'subtitles'), { recursive: true });
-  writeFileSync(join(media, 'subtitles', `${name}.vtt`), `WEBVTT\n${cues.join('')}`);
+  writeFileSync(join(media, 'subtitles', `${name}.vtt`), `WEBVTT\n${shared ? '' : cues.join('')}`);
 }
 
 async function drawPictures() {
@@ -72,11 +76,11 @@ async function drawPictures() {
   }
 }
 
-const films = (Object.keys(script) as FilmId[]).filter((id) => !wanted.length || wanted.includes(id));
+const wantedFilms = (Object.keys(script) as FilmId[]).filter((id) => !wanted.length || wanted.includes(id));
 
 /** Three at a time, which leaves the rest of the machine to others. */
 async function forEachFilm(work: (id: FilmId) => Promise<void>) {
-  const waiting = [...films];
+  const waiting = [...wantedFilms];
   const worker = async () => {
     for (let id = waiting.shift(); id; id = waiting.shift()) await work(id);
   };
@@ -86,21 +90,21 @@ async function forEachFilm(work: (id: FilmId) => Promise<void>) {
 async function contactSheet() {
   const moments = [0.12, 0.3, 0.48, 0.66, 0.82, 0.96];
   const rows = new Map<FilmId, Buffer[]>();
-  await forEachFilm(async (id) => void rows.set(id, await look(id, filmOf(id), moments)));
+  await forEachFilm(async (id) => void rows.set(id, await look(id, films[id], moments)));
   const [w, h] = [640, 360];
-  const { take, close } = await camera(w * 3, h * 2 * films.length);
-  const pictures = films.flatMap((id, row) =>
+  const { take, close } = await camera(w * 3, h * 2 * wantedFilms.length);
+  const pictures = wantedFilms.flatMap((id, row) =>
     (rows.get(id) ?? []).map(
       (picture, i) =>
         `<image width="${w}" height="${h}" x="${(i % 3) * w}" y="${(row * 2 + Math.floor(i / 3)) * h}" href="data:image/jpeg;base64,${picture.toString('base64')}"/>`,
     ),
   );
   const [sheet] = await take([
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${w * 3}" height="${h * 2 * films.length}">${pictures.join('')}</svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${w * 3}" height="${h * 2 * wantedFilms.length}">${pictures.join('')}</svg>`,
   ]);
   await close();
   writeFileSync(join(tmpdir(), 'films.jpg'), sheet);
-  console.log(join(tmpdir(), 'films.jpg'), films.join(' '));
+  console.log(join(tmpdir(), 'films.jpg'), wantedFilms.join(' '));
 }
 
 if (task === 'speech') speeches.filter(({ file }) => chosen(file)).forEach(makeSpeech);
@@ -111,7 +115,8 @@ else if (task === 'summary') {
 } else if (task === 'look') await contactSheet();
 else if (task === 'films')
   await forEachFilm(async (id) => {
-    const seconds = await shoot(id, filmOf(id), join(media, 'video/horizontal', `${id}.mp4`));
-    console.log(id, seconds.toFixed(1), 's');
+    const { starts, stops, end } = await shoot(id, films[id], join(media, 'video/horizontal', `${id}.mp4`));
+    writeSubtitles(id, script[id], starts, stops);
+    console.log(id, end.toFixed(1), 's');
   });
 else throw new Error('Say what to make: speech, pictures, summary, films or look');

@@ -48,6 +48,7 @@ export const speeches: Speech[] = [
   },
   {
     file: 'assessment',
+    music: 'bright',
     says: [
       [0.4, 'Now you. Ten questions, and one picture to uncover. Every answer uncovers a piece.'],
       ['then', 'You need all ten to pass, and you can try as often as you like.'],
@@ -57,6 +58,7 @@ export const speeches: Speech[] = [
 
   {
     file: '010101-45/010101-45',
+    music: 'harbour',
     until: 25.2,
     says: [
       [1, 'Maya starts her holiday tomorrow.'],
@@ -76,15 +78,16 @@ export const speeches: Speech[] = [
   ),
   {
     file: '010101-45/010101-45_2',
+    music: 'curious',
     says: [
       [
         1,
         "It is the second day of Maya's holiday. She is on the beach when her phone asks: are you trying to sign in?",
       ],
-      ['then', 'Maya is not signing in anywhere.'],
+      ['then', 'She has not signed in anywhere. So somebody else is trying, with her password.'],
       [16, 'She taps no and puts the phone away.'],
       [23, 'Five minutes later the question comes again. And again.'],
-      ['then', 'Somebody out there knows her password.'],
+      ['then', 'Whoever it is does not give up.'],
       [34, 'Then a man calls. He says he is from IT, and asks her to tap yes.'],
       [41, 'Should Maya hang up and report it?'],
       [44.5, 'Choose yes or no.'],
@@ -101,6 +104,7 @@ export const speeches: Speech[] = [
 
   {
     file: '010101-55/010101-55',
+    music: 'harbour',
     says: [
       [1, 'Which of these have you done in the last year?'],
       [5, 'Be honest, nobody else sees your answer. Tick what fits, then press Submit.'],
@@ -118,6 +122,7 @@ export const speeches: Speech[] = [
 
   {
     file: '010101-80/010101-80',
+    music: 'night',
     until: 73.2,
     says: [
       [2, 'I would notice a fake call at once. Many people believe that.'],
@@ -148,6 +153,7 @@ export const speeches: Speech[] = [
 
   {
     file: '010101-101-a/010101-101-a',
+    music: 'bright',
     says: [
       [1, 'Personal data is anything that points to a person.'],
       [
@@ -163,6 +169,7 @@ export const speeches: Speech[] = [
 
   {
     file: '010101-125/010101-125',
+    music: 'curious',
     says: [
       [
         0.3,
@@ -182,6 +189,7 @@ export const speeches: Speech[] = [
 
   {
     file: '010101-155/010101-155',
+    music: 'harbour',
     says: [
       [0.5, 'One last thing.'],
       [2, 'Read the three sentences, tick the box, and press Submit. Then the assessment begins.'],

@@ -12,6 +12,9 @@ export interface Look {
   back: (hair: string) => string;
   front: (hair: string) => string;
   extra?: string;
+  /** The hair or cloth covers the ears. */
+  covered?: boolean;
+  brows?: string;
   collar?: string;
 }
 
@@ -50,6 +53,8 @@ export const tom: Look = {
     ),
 };
 export const lena: Look = {
+  covered: true,
+  brows: '#b08d4a',
   skin: '#f3d0b4',
   shade: '#e0b090',
   hair: '#d9b36a',
@@ -77,6 +82,8 @@ export const sam: Look = {
 };
 /** Works at the service desk. */
 export const noor: Look = {
+  covered: true,
+  brows: '#4a3427',
   skin: '#d9a679',
   shade: '#c48f62',
   hair: '#46679a',
@@ -91,6 +98,16 @@ export const noor: Look = {
       cloth,
       'fill-rule="evenodd"',
     ) + stroke('M-44 30 C-24 58 24 58 46 24', '#39588a', 4),
+};
+/** Leads the team. */
+export const boss: Look = {
+  ...lena,
+  hair: '#b4bdc2',
+  brows: '#8a969c',
+  top: '#2b4f66',
+  dark: '#213f52',
+  extra: undefined,
+  collar: '#ffffff',
 };
 /** Friendly, tidy, and not who he says he is. */
 export const stranger: Look = {
@@ -192,9 +209,7 @@ export function face(look: Look, t: number, pose: Pose = {}): string {
   return at(
     { turn: glance * 2 + wave(t, 5, seed) },
     look.back(look.hair),
-    look !== noor && look !== lena
-      ? disc(-38 + x * 0.3, 2, 8, look.shade) + disc(38 + x * 0.3, 2, 8, look.skin)
-      : '',
+    !look.covered ? disc(-38 + x * 0.3, 2, 8, look.shade) + disc(38 + x * 0.3, 2, 8, look.skin) : '',
     shape(head, look.skin),
     at(
       { x, y },
@@ -204,12 +219,12 @@ export function face(look: Look, t: number, pose: Pose = {}): string {
       oval(14, -5, 4.2, 5.4 * blink, dark),
       stroke(
         `M-21 ${-17 + brow - tilt} Q-14 ${-21 + brow} -7 ${-18 + brow + tilt}`,
-        look.hair === '#46679a' ? '#4a3427' : look.hair === '#d9b36a' ? '#b08d4a' : look.hair,
+        look.brows ?? look.hair,
         3.4,
       ),
       stroke(
         `M21 ${-17 + brow - tilt} Q14 ${-21 + brow} 7 ${-18 + brow + tilt}`,
-        look.hair === '#46679a' ? '#4a3427' : look.hair === '#d9b36a' ? '#b08d4a' : look.hair,
+        look.brows ?? look.hair,
         3.4,
       ),
       stroke('M1 2 Q5 9 -1 10', look.shade, 3),

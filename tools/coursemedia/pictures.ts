@@ -7,17 +7,13 @@ import {
   bubble,
   cross,
   desk,
-  envelope,
   folder,
-  greek,
   key,
   laptop,
   lighthouse,
-  mug,
   padlock,
   paper,
   phone,
-  plant,
   smallPhone,
   tick,
 } from './things.ts';
@@ -52,8 +48,8 @@ const question = (x: number, y: number, scale: number, answer?: 'no') =>
 
 const portrait = (pose: Pose, who: Parameters<typeof person>[0], ...more: string[]): Picture => [
   420,
-  640,
-  person(who, t, { x: 210, y: 790, scale: 1.72, ...pose }),
+  600,
+  person(who, t, { x: 210, y: 750, scale: 1.72, ...pose }),
   ...more,
 ];
 const listening = { right: [50, -318], holds: smallPhone() } as const;
@@ -127,25 +123,27 @@ export const pictures: Record<string, Picture> = {
       'beach',
       box(0, 0, 760, 820, '#000', 40),
       box(0, 0, 760, 820, colour.sky),
-      disc(600, 130, 66, '#fbe7b5'),
+      disc(110, 120, 62, '#fbe7b5'),
       box(0, 380, 760, 200, colour.sea),
       stroke('M60 430 h90 M240 470 h120 M520 420 h110 M620 500 h70', colour.foam, 6),
       shape('M0 560 Q380 500 760 560 V820 H0 Z', colour.sand),
-      shape('M90 330 Q230 190 370 330 Z', colour.coral),
-      shape('M180 330 Q230 190 280 330 Z', colour.white),
-      stroke('M230 250 V720', '#a87b4f', 10),
+      at(
+        { x: 370, y: 150, turn: 8 },
+        stroke('M230 250 V720', '#a87b4f', 10),
+        shape('M70 340 Q230 170 390 340 Z', colour.coral),
+        shape('M180 340 Q230 170 280 340 Z', colour.white),
+      ),
     ),
     person(maya, t, {
-      x: 460,
-      y: 770,
+      x: 240,
+      y: 780,
       scale: 1.5,
       mood: 'surprised',
-      look: -0.3,
-      nod: 0.5,
-      left: [-70, -226],
-      keeps: smallPhone(true),
+      look: 0.7,
+      right: [80, -236],
+      holds: smallPhone(true),
     }),
-    question(610, 240, 1.5),
+    question(560, 200, 1.7),
   ],
   '010101-45/sen2_img2.png': [
     760,
@@ -162,25 +160,25 @@ export const pictures: Record<string, Picture> = {
     760,
     820,
     oval(380, 770, 340, 26, colour.sky),
-    person(maya, t, { ...listening, x: 210, y: 770, scale: 1.5, mood: 'worried', look: 0.6 }),
+    person(maya, t, { ...listening, x: 290, y: 770, scale: 1.25, mood: 'worried', look: 0.6 }),
     person(stranger, t, {
-      x: 560,
+      x: 610,
       y: 770,
-      scale: 1.5,
+      scale: 1.25,
       mood: 'sly',
       look: -0.7,
       left: [-50, -318],
       keeps: smallPhone(),
     }),
-    stroke('M330 420 q25 -40 50 0 t50 0', colour.foam, 8),
+    stroke('M400 470 q25 -40 50 0 t50 0', colour.foam, 8),
   ],
   '010101-45/sen2_img4.png': [
     760,
     820,
     oval(380, 770, 340, 26, colour.sky),
-    person(maya, t, { ...listening, x: 210, y: 770, scale: 1.5, mood: 'relieved', look: 0.6 }),
-    person(noor, t, { x: 560, y: 770, scale: 1.5, mood: 'happy', look: -0.6, headset: true }),
-    stroke('M330 420 q25 -40 50 0 t50 0', colour.good, 8),
+    person(maya, t, { ...listening, x: 290, y: 770, scale: 1.25, mood: 'relieved', look: 0.6 }),
+    person(noor, t, { x: 610, y: 770, scale: 1.25, mood: 'happy', look: -0.6, headset: true }),
+    stroke('M400 470 q25 -40 50 0 t50 0', colour.good, 8),
   ],
   '010101-45/thought bubble_1.png': thought(
     badge({ x: 130, y: 108, scale: 2 }, colour.faint),
@@ -242,7 +240,7 @@ export const pictures: Record<string, Picture> = {
     lena,
   ),
   '010101-80/man-4.png': portrait(
-    { mood: 'sly', look: -0.5, left: [-84, -250], keeps: key({ x: -40, y: -16, scale: 0.7, turn: -30 }) },
+    { mood: 'sly', look: -0.5, left: [-84, -250], keeps: key({ x: 0, y: -16, scale: 0.7, turn: -100 }) },
     stranger,
   ),
   '010101-80/line.png': [
@@ -256,9 +254,9 @@ export const pictures: Record<string, Picture> = {
 
   // The list that went to the wrong address
   '010101-125/femal_insert.png': portrait(
-    { mood: 'surprised', look: 0.4, left: [-34, -236], right: [34, -236] },
+    { mood: 'surprised', look: 0.4, left: [-44, -336], right: [62, -180] },
     maya,
-    laptop('', { x: 210, y: 630, scale: 0.86 }),
+    laptop('', { x: 225, y: 594, scale: 0.8 }),
   ),
   '010101-125/male_insert.png': portrait(
     {
@@ -384,4 +382,3 @@ export const pictures: Record<string, Picture> = {
   ),
   'newTemplates/download_icon.png': icon(drawing('M48 14 V58 M30 42 L48 60 L66 42 M16 66 V80 H80 V66')),
 };
-void [envelope, greek, mug, plant];

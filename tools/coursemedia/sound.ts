@@ -19,11 +19,11 @@ export function lay(whole: Sound, piece: Sound, at: number, loudness = 1): void 
 
 // ---- Speech
 
-/** The variant of the voice, words a minute, and pitch. */
+/** The variant of the voice, words a minute, pitch, and what brings its sound near to that of a person. */
 const voices = {
-  narrator: ['en-gb-x-rp', 158, 44],
-  Lena: ['en-us+f2', 165, 52],
-  caller: ['en-us+m3', 172, 38],
+  narrator: ['en-us+klatt4', 152, 42, 'equalizer 180 0.7q 5 equalizer 760 1q -4 equalizer 1700 1q -2'],
+  Lena: ['en-us+f5', 162, 50, 'equalizer 300 1q 5 equalizer 1500 1q -2 treble -8 3500'],
+  caller: ['en-us+adam', 166, 40, 'bass 7 260 equalizer 900 1q -4 equalizer 2000 1q -3'],
 } as const;
 export type Voice = keyof typeof voices;
 
@@ -35,22 +35,33 @@ const spoken: [RegExp, string][] = [
   [/’/g, "'"],
 ];
 
+/** No person keeps a tone perfectly steady: the pitch drifts by up to one part in a hundred. */
+function sway(sound: Sound): Sound {
+  const slow = (2 * Math.PI) / rate;
+  return sound.map((_, i) => {
+    const place =
+      i + 16 * Math.sin(i * slow * 2.3) + 6 * Math.sin(i * slow * 5.1 + 1) + 3 * Math.sin(i * slow * 7.7 + 2);
+    const before = Math.floor(place);
+    const share = place - before;
+    return (sound[before] ?? 0) * (1 - share) + (sound[before + 1] ?? 0) * share;
+  });
+}
+
 /** Speaks a sentence or two with espeak-ng, and takes the edge off with sox. */
 export function speak(text: string, voice: Voice = 'narrator'): Sound {
   const folder = mkdtempSync(join(tmpdir(), 'speech-'));
   const [raw, done] = ['raw.wav', 'done.raw'].map((name) => join(folder, name));
   const said = spoken.reduce((line, [from, to]) => line.replace(from, to), text);
-  const [variant, pace, pitch] = voices[voice];
+  const [variant, pace, pitch, tone] = voices[voice];
   try {
     execFileSync('espeak-ng', ['-v', variant, '-s', `${pace}`, '-p', `${pitch}`, '-w', raw, said]);
     const sound = ['-t', 'f32', '-r', `${rate}`, '-c', '1', done];
-    // Warmth below, no hiss above, an even level, and a small room around the voice.
-    const effects = `vol 0.7 highpass 90 equalizer 220 1q 3 equalizer 2600 1q -2.5 equalizer 4300 1.4q -4 lowpass 8500
-      compand 0.008,0.12 6:-50,-42,-24,-15,0,-6 0 -60 0.02
+    // An even level, no silence at the ends, and a small room around the voice.
+    const effects = `vol 0.5 highpass 80 ${tone} compand 0.008,0.12 6:-50,-42,-24,-15,0,-6 0 -60 0.02
       silence 1 0.02 0.4% reverse silence 1 0.02 0.4% reverse pad 0 0.12 reverb 12 60 30 100 4 -4 norm -3`;
     execFileSync('sox', ['-G', raw, ...sound, ...effects.split(/\s+/)]);
     const bytes = readFileSync(done);
-    return new Float32Array(bytes.buffer.slice(bytes.byteOffset, bytes.byteOffset + bytes.length));
+    return sway(new Float32Array(bytes.buffer.slice(bytes.byteOffset, bytes.byteOffset + bytes.length)));
   } finally {
     rmSync(folder, { recursive: true });
   }

@@ -15,6 +15,7 @@ import {
   sheet,
   spring,
   stroke,
+  typed,
   wave,
   words,
 } from '../draw.ts';
@@ -48,9 +49,9 @@ const sign = (x: number, y: number, letter: string, paint: string) =>
 const slowDown: Film = {
   tune: 'curious',
   noises: (says) => [
-    ['pop', says[1] + 1],
-    ['pop', says[1] + 1.8],
-    ['pop', says[1] + 2.6],
+    ['pop', says[1] + 0.3],
+    ['pop', says[1] + 1.2],
+    ['pop', says[1] + 2.1],
     ['bell', says[2]],
   ],
   picture(t, says, end) {
@@ -84,7 +85,7 @@ const slowDown: Film = {
         ...senders.map(([name, letter, paint], i) =>
           pop(
             t,
-            says[1] + 0.9 + i * 0.8,
+            says[1] + 0.3 + i * 0.9,
             820,
             150 + i * 150,
             sheet(-330, -62, 660, 124, 20),
@@ -148,11 +149,18 @@ const almostRight: Film = {
     const zoom = glide(t, says[1] + 0.4, 0.8) * (1 - glide(t, says[2] - 0.1, 0.5));
     const split = glide(t, says[1] + 3.5, 0.7);
     const reported = says[2] + 1.4;
+    // Somebody tries on another name, and takes the first one again.
+    const change = says[0] + 1.9;
+    const tried = t < change + 1.3 ? 'Santa Claus' : 'Harbour Academy';
+    const name =
+      t < change
+        ? 'Harbour Academy'
+        : typed(tried, t < change + 1.3 ? (t - change) / 0.6 : (t - change - 1.3) / 0.6);
     return (
       room(colour.mist) +
       sheet(170, 70, 940, 470, 26) +
       sign(250, 156, 'H', colour.teal) +
-      rise(t, 0.4, words('Harbour Academy', 312, 146, { size: 40, weight: 750 })) +
+      rise(t, 0.4, words(name || ' ', 312, 146, { size: 40, weight: 750 })) +
       at({ opacity: clamp((t - says[1] + 0.4) * 3) }, address(30, 312, 192)) +
       words('Your password ends today', 210, 276, { size: 34, weight: 700 }) +
       greek(210, 312, 820, 4, 28) +

@@ -15,6 +15,7 @@ import {
   sheet,
   spring,
   stroke,
+  typed,
   wave,
   words,
 } from '../draw.ts';
@@ -38,8 +39,6 @@ import {
   tick,
   visitor,
 } from '../things.ts';
-
-const typed = (text: string, share: number) => text.slice(0, Math.round(text.length * clamp(share)));
 
 const twoMartins: Film = {
   tune: 'curious',
@@ -116,7 +115,9 @@ const twoMartins: Film = {
         tick(t, says[2] + 0.5, 1130, 374, 28),
         t > says[1] ? pointer(mouse.x + 180, mouse.y - 40, glide(t, says[2] + 0.7, 0.15), 1.2) : '',
       ) +
-      (sent > 0.9 ? tick(t, says[2] + 2.7, 800, 300, 90) : '')
+      (sent > 0.5
+        ? pop(t, says[2] + 2.4, 800, 300, envelope({ scale: 2.2 }), tick(t, says[2] + 2.7, 140, -90, 50))
+        : '')
     );
   },
 };
@@ -198,9 +199,9 @@ const byName: Film = {
   picture(t, says) {
     const named = glide(t, says[1] - 0.1, 0.7);
     const stops: [number, number, string][] = [
-      [640, 150, 'a group chat'],
-      [860, 290, 'a forwarded mail'],
-      [1080, 430, 'a stranger'],
+      [610, 150, 'a group chat'],
+      [790, 290, 'a forwarded mail'],
+      [970, 430, 'a stranger'],
     ];
     const link = (x: number, y: number, scale = 1) =>
       at(
@@ -228,7 +229,7 @@ const byName: Film = {
         { opacity: 1 - named },
         ...stops.map(([x, y, name], i) => {
           const from = i ? stops[i - 1] : ([400, 150] as const);
-          const start = says[0] + 1 + i * 0.8;
+          const start = says[0] + 0.2 + i * 1;
           return (
             drawn(
               `M${from[0]} ${from[1]} Q${from[0]} ${y} ${x - 44} ${y}`,

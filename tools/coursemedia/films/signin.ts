@@ -15,15 +15,13 @@ import {
   sheet,
   spring,
   stroke,
+  typed,
   wave,
   words,
 } from '../draw.ts';
 import type { Film } from '../film.ts';
 import { person, stranger, tom } from '../people.ts';
 import { button, cross, key, padlock, phone, plate, room, tick } from '../things.ts';
-
-/** The first `share` of a text, as if somebody typed it. */
-const typed = (text: string, share: number) => text.slice(0, Math.round(text.length * clamp(share)));
 
 const lantern = (t: number) =>
   stroke('M-26 -58 Q0 -104 26 -58', colour.ink, 7) +
@@ -92,7 +90,21 @@ const fourWords: Film = {
         cross(t, broken, 1090, 130, 40),
       ) +
       at(
-        { y: 560 * (1 - next) },
+        { y: 760 * (1 - next) },
+        ...pictures.map((_, i) =>
+          at(
+            { x: 265 + i * 250, y: 190 },
+            box(
+              -108,
+              -118,
+              216,
+              216,
+              'none',
+              26,
+              `stroke="${colour.foam}" stroke-width="4" stroke-dasharray="12 10"`,
+            ),
+          ),
+        ),
         ...pictures.map((picture, i) =>
           pop(
             t,

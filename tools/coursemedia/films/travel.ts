@@ -105,8 +105,9 @@ const cafe: Film = {
           scale: 1.1 * listens,
           mood: 'sly',
           look: 0,
-          right: [40, -372],
-          left: [-40, -372],
+          right: [104, -330],
+          left: [-104, -330],
+          keeps: folder({ y: -30, scale: 0.36 }),
           opacity: clamp(listens * 2),
         }),
         cross(t, says[1] + 2.4, 1200, 204, 40),
@@ -172,7 +173,6 @@ const privacyScreen: Film = {
     const filter = glide(t, says[1] + 0.5, 1);
     const bored = t > says[1] + 1.6;
     const rock = wave(t, 1.1) * 2;
-    const view = `M700 430 L470 240`;
     return (
       backdrop('#e6eef0') +
       landscape(t, 70, 60, 1140, 320, 'train') +
@@ -188,6 +188,7 @@ const privacyScreen: Film = {
           bust: true,
           mood: bored ? 'happy' : 'sly',
           look: bored && t > says[2] ? -1 : 0.9,
+          lean: bored ? 0 : 5,
           nod: bored ? 0 : 0.5,
         }),
         person(sam, t, {
@@ -201,9 +202,6 @@ const privacyScreen: Film = {
           right: [104, -188],
           left: [20, -186],
         }),
-        t < says[1] + 1.6 && t > says[0] + 2
-          ? drawn('M452 318 L860 420', colour.bad, 6, glide(t, says[0] + 2, 0.6), 'stroke-opacity=".7"')
-          : '',
         at(
           { x: 940, y: 540 },
           laptop(
@@ -228,8 +226,7 @@ const privacyScreen: Film = {
               { flies: true },
             ),
           )
-        : '') +
-      (view ? '' : '')
+        : '')
     );
   },
 };

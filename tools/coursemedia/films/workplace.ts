@@ -48,7 +48,7 @@ const lockTheScreen: Film = {
     ['click', says[2] + 2.3],
     ['good', says[2] + 2.6],
   ],
-  picture(t, says, end) {
+  picture(t, says) {
     const gone = glide(t, says[0] + 0.9, 1.7);
     const lockedAt = says[2] + 2.4;
     const locked = glide(t, lockedAt, 0.3);
@@ -107,7 +107,7 @@ const lockTheScreen: Film = {
         ),
       ) +
       at(
-        { opacity: near * clamp((end - t) * 3) },
+        { opacity: near },
         at(
           { y: (1 - arrive(t, says[2] + 0.5)) * 260 },
           sheet(800, 330, 330, 160, 22, '#e6ecee'),
