@@ -230,7 +230,8 @@ function courseRow(call: Call, course: CourseSeed) {
     courseCreateDate: dayText(daysFromToday(-90)),
     courseUpdatedDate: '2026-10-05T08:00:00',
     CourseAssignmentDateTime: dayText(daysFromToday(-60)),
-    AssignmentOrder: course.id,
+    // The newest has the lowest.
+    AssignmentOrder: 100_000 - course.id,
     DueDateTime: course.due ? dayText(daysFromToday(course.due)) : 'NA',
     CourseExpiredOn: course.expired ? dayText(daysFromToday(-20)) : 'NA',
     providerName: course.provider ?? '',

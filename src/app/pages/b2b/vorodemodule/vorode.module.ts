@@ -3,6 +3,7 @@ import { BodyFrameComponent } from '../../layout/bodyframe';
 import { CourseDetailsLeaveGuard } from './coursedetails/leaveguard';
 import { CourseFilters } from './services/coursefilters';
 import { CourseLists } from './services/courselists';
+import { PhoneList } from './services/phonelist';
 import { VorodeSharedDataService } from './services/vorodeshareddata';
 import { VorodeCoursesComponent } from './vorodecourses/vorodecourses';
 import { VorodeTopicComponent } from './vorodetopic/vorodetopic';
@@ -21,7 +22,7 @@ export const VorodeModule: Routes = [
   {
     path: '',
     component: BodyFrameComponent,
-    providers: [VorodeSharedDataService, CourseLists, CourseFilters],
+    providers: [VorodeSharedDataService, CourseLists, CourseFilters, PhoneList],
     children: [
       { path: 'subtopic/:topicID', component: VorodeTopicComponent, children: courses },
       { path: '', component: VorodeTopicComponent, children: courses },

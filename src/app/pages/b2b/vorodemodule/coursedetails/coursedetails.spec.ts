@@ -12,6 +12,7 @@ import { EncryptedStorage } from '../../../../encryptedstorage/encryptedstorage'
 import { GlobalErrorHandler } from '../../../../errorhandler/globalerrorhandler';
 import { CourseLaunch, type LaunchHost } from '../services/courselaunch';
 import { CourseLists } from '../services/courselists';
+import { PhoneList } from '../services/phonelist';
 import { VorodeSharedDataService } from '../services/vorodeshareddata';
 import { CourseDetailsComponent } from './coursedetails';
 import { type BadgePopup, CourseGuests, type PointsPopup, type QuizPlayer } from './guests';
@@ -62,6 +63,7 @@ async function open(from = '/', ...providers: Provider[]) {
       server.provider,
       VorodeSharedDataService,
       CourseLists,
+      PhoneList,
       { provide: GlobalErrorHandler, useValue: { logError() {} } },
       {
         provide: LoggingService,

@@ -59,6 +59,9 @@ export class FilterBar {
   readonly heading = input.required<string>();
   readonly counts = input.required<StateCounts>();
   readonly total = input.required<number>();
+  /** A phone can send what waits there and get what is new. */
+  readonly canRefresh = input(false);
+  readonly refresh = output();
   /** The choices of the panel were taken over. */
   readonly applied = output();
 

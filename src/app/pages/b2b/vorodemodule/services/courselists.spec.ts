@@ -2,9 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, of, Subject, throwError } from 'rxjs';
 import { AppBase } from '../../../../appbase';
+import { LocalBackendService } from '../../../../appservices/localbackend';
 import type { CoursePayload } from '../model/course';
 import { CourseFilters } from './coursefilters';
 import { CourseLists } from './courselists';
+import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
+import { PhoneList } from './phonelist';
 import { VorodeSharedDataService } from './vorodeshareddata';
 
 const course = (id: number) => ({ id, topicId: 3, courseStartDate: '12/05/2026' });
@@ -14,20 +17,38 @@ const reply = { topics: [{ Topic_ID: 3 }, { Topic_ID: 4 }], courses: list(2) };
 let server: Record<'getVorodeData' | 'catalougeCourseList', (...call: unknown[]) => Observable<unknown>>;
 let shared: { data?: CoursePayload };
 let lists: CourseLists;
+/** What the phone keeps; the client runs in a browser while there is nothing. */
+let file: CoursePayload | undefined;
 
 beforeEach(() => {
+  file = undefined;
   server = { getVorodeData: () => of(reply), catalougeCourseList: () => of(null) };
   shared = Object.assign(server, { data: undefined });
   const base = {
     domainProtoCol: 'https://',
-    _appSessionObject: { text: () => 'nadia' },
-    _commonService: { isAppInitialized: () => Promise.resolve('41'), getQueryStringValue: () => '' },
+    _appSessionObject: { text: () => '41' },
+    _commonService: {
+      isAppInitialized: () => Promise.resolve('41'),
+      getQueryStringValue: () => '',
+      isMobile: () => !!file,
+      isOnLine: () => true,
+    },
     _globalErrorHandler: { logError: () => undefined },
   };
   TestBed.configureTestingModule({
     providers: [
       CourseLists,
       CourseFilters,
+      PhoneList,
+      { provide: LocalBackendService, useValue: { get: () => of(file) } },
+      {
+        provide: OfflineVorodeSharedDataService,
+        useValue: {
+          syncVorodeLocalData: () => Promise.resolve(),
+          getfirttimeVorodeData: () => Promise.reject(new Error('No answer')),
+          checkNotSyncCourse: () => Promise.resolve('show'),
+        },
+      },
       { provide: AppBase, useValue: base },
       { provide: TranslateService, useValue: {} },
       { provide: VorodeSharedDataService, useValue: shared },
@@ -69,6 +90,23 @@ it('keeps nothing for the next learner, not even what arrives late', async () =>
   lists.leave();
   late.next(reply);
   expect(shared.data).toBeUndefined();
+});
+
+it('shows what a phone keeps for this learner when the server is out of reach', async () => {
+  const own = { Active: '1', Ref_UserId: '41', Ref_Domain_ID: '41' };
+  const [first, second, third] = list(3);
+  file = {
+    topics: [],
+    courses: [
+      { ...first, ...own },
+      { ...second, ...own, Ref_UserId: '52' },
+      { ...third, ...own, Active: '0' },
+    ],
+  };
+  localStorage.setItem('AssingedCourse', 'true');
+  lists.open();
+  await ended();
+  expect([lists.data()?.courses.map(({ id }) => id), lists.showSyncbtn()]).toEqual([[1], true]);
 });
 
 it('adds further courses of the catalogue once, and offers more only after a full page', async () => {

@@ -1,8 +1,9 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, map, type Observable, type Subscription, switchMap, timeout } from 'rxjs';
+import { defer, map, type ObservableInput, type Subscription, switchMap, timeout } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import { Helpers } from '../../../../helpers';
 import {
   type CoursePayload,
   type Id,
@@ -11,6 +12,7 @@ import {
   sameId,
   type VorodeTopic,
 } from '../model/course';
+import { PhoneList } from './phonelist';
 import { VorodeSharedDataService } from './vorodeshareddata';
 
 /** The catalogue is read in pages of this size; a full page means that more may follow. */
@@ -22,10 +24,12 @@ const PATIENCE_MS = 60_000;
 export class CourseLists {
   private readonly base = inject(AppBase);
   private readonly shared = inject(VorodeSharedDataService);
+  private readonly phone = inject(PhoneList);
   private readonly translate = inject(TranslateService);
   private readonly tokens = new Map<string, string>();
   private readonly progress = signal<'loading' | 'ready' | 'failed'>('loading');
   private readonly more = signal(false);
+  private readonly unsent = signal(false);
   private request?: Subscription;
   private page = 0;
 
@@ -33,11 +37,32 @@ export class CourseLists {
   /** Whether the catalogue may hold more than it has given. */
   readonly isDataMore = this.more.asReadonly();
 
+  /** Whether results that a phone played without a connection still wait there. */
+  readonly showSyncbtn = this.unsent.asReadonly();
+  readonly data = computed(() => {
+    const { data } = this.shared;
+    if (!data || !this.phone.isInUse) return data;
+    const own = data.courses.filter((course) => this.phone.isOwn(course));
+    return { ...data, courses: preparedCourses(own, this.base.domainProtoCol) };
+  });
+
+  get isPhoneList(): boolean {
+    return this.phone.isInUse;
+  }
+
   /** Loads the learner's topics and courses, unless another list has left them here. */
   open(): void {
     const { topics = [], courses = [] } = this.shared.data ?? {};
     if (topics.length > 1 && courses.length > 1) {
       this.progress.set('ready');
+      return;
+    }
+    if (this.phone.isInUse) {
+      void this.phone.hasUnsentResults().then((isWaiting) => this.unsent.set(isWaiting));
+      this.fetch(
+        () => this.phone.load(),
+        (list) => list,
+      );
       return;
     }
     const userCode = this.base._appSessionObject.text(enAppSession.UserCode);
@@ -82,6 +107,19 @@ export class CourseLists {
     );
   }
 
+  /** Sends what waits on the phone and gets what is new. */
+  async SyncedAlldata(): Promise<void> {
+    if (!this.base._commonService.isOnLine()) {
+      this.base._modalService.error(this.translate.instant('Please_check_internet_connectivity'));
+      return;
+    }
+    Helpers.setLoading(true);
+    await this.phone.synchronise();
+    Helpers.setLoading(false);
+    this.shared.data = undefined;
+    this.open();
+  }
+
   /** Forgets everything once the learner has left the area: next time it may be out of date, or somebody else's. */
   leave(): void {
     if (location.pathname.includes('/vorode')) return;
@@ -113,7 +151,10 @@ export class CourseLists {
     );
   }
 
-  private fetch<T>(call: (domainId: string) => Observable<T>, payloadOf: (reply: T) => CoursePayload): void {
+  private fetch<T>(
+    call: (domainId: string) => ObservableInput<T>,
+    payloadOf: (reply: T) => CoursePayload,
+  ): void {
     if (this.request && !this.request.closed) return;
     this.progress.set('loading');
     this.request = defer(() => this.base._commonService.isAppInitialized())

@@ -47,7 +47,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
   );
   private readonly objCompetency = signal<readonly ObjectCompetencyRow[]>([]);
 
-  protected readonly data = computed(() => this._vorodeSharedDataService.data);
+  protected readonly data = this.lists.data;
   protected readonly topic = computed(() =>
     this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
   );
@@ -133,6 +133,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
   }
 
   private enter(): void {
+    if (!this.isCatalogue) this.lists.open();
     this._base._navigation.route = this.route;
     this._base._loggingService.savePageSession(PAGE);
     this.lists.log('VORODE', 'VORODECOURSE', 'VORODECOURSECLICKED', 'USERCLICKEDONVORODECOURSE');

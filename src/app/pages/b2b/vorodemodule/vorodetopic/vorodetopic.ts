@@ -13,7 +13,7 @@ import { sortedTopics, topicsBelow } from '../model/filters';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
 import { addressOfScreen, addTopicCrumb, showTopicTrail } from '../services/topictrail';
-import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
+import { isCatalogueAddress } from '../services/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
 
@@ -27,7 +27,6 @@ export class VorodeTopicComponent extends AppBaseComponent {
   protected readonly lists = inject(CourseLists);
   protected readonly filters = inject(CourseFilters);
   protected readonly isCovered = isCoveredByChild();
-  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
 
@@ -39,7 +38,7 @@ export class VorodeTopicComponent extends AppBaseComponent {
   protected readonly isCatalogue = isCatalogueAddress() && !Number(this.topicId);
   private readonly subtopics = this.route.snapshot.url.length ? '../../subtopic' : 'subtopic';
 
-  protected readonly data = computed(() => this._vorodeSharedDataService.data);
+  protected readonly data = this.lists.data;
   protected readonly topic = computed(() =>
     this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
   );
