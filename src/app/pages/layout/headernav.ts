@@ -197,6 +197,7 @@ export class HeaderNavComponent extends AppBaseComponent {
 
   /** The administration pages of the organisation's web portal. */
   protected async redirectToAdmin(): Promise<void> {
+    this.closePanel();
     const signIn = await this._userSession.getAutoLoginUrl();
     const host = this.session(enAppSession.domainUrl)
       .replace(/^https?:\/\//, '')
@@ -209,6 +210,7 @@ export class HeaderNavComponent extends AppBaseComponent {
   }
 
   protected async user_Manual(): Promise<void> {
+    this.closePanel();
     const setting = this.mode === 'admin' ? 'brHelpFile' : 'brUserHelpFile';
     const [address] = await this.options(setting);
     const manual = address.replaceAll('zip', 'pdf');

@@ -1,0 +1,67 @@
+import { expect } from '@playwright/test';
+import { signIn, test } from './journey.ts';
+
+test('header and menu lead about, by mouse, by keyboard and on a phone', async ({ page, server }) => {
+  await signIn(page);
+  const bell = page.getByRole('button', { name: 'Notifications' });
+  await expect(bell).toContainText('03');
+  await bell.click();
+  await expect(page.getByText('Person overboard')).toBeVisible();
+  await expect(bell).not.toContainText('03');
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('Person overboard')).toBeHidden();
+  await expect(bell).toBeFocused();
+  const looks = (await server.log()).filter(({ path }) => path.endsWith('/NotificationStoreDateTime'));
+  expect(looks.map(({ status }) => status)).toEqual([200]);
+
+  await page.goto('/b2b/harbour/map');
+  await expect(page.getByRole('heading', { name: "We can't find this page" })).toBeVisible();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.getByRole('button', { name: 'Open menu' }).press('Enter');
+  const menu = page.getByRole('dialog', { name: 'Main menu' });
+  await menu.getByRole('link', { name: 'Courses' }).press('Enter');
+  await expect(page).toHaveURL(/\/b2b\/vorode$/);
+  await expect(menu).toBeHidden();
+});
+
+test('what a course could not send waits for the next sign-in of its learner', async ({ page, server }) => {
+  const attempts = async () =>
+    (await server.log()).filter(({ path, status }) => path.endsWith('/UserKeyValues') && status === 200);
+  const attempt = {
+    userCode: 'nadia.ferreira',
+    courseID: '101',
+    communicationid: 90001,
+    assessmentAttempts: 1,
+    obj: {},
+  };
+  const stored = () => page.evaluate(() => localStorage.getItem('UserKeyValues'));
+
+  await signIn(page);
+  await server.rules({ path: 'v1/Scorm/UserKeyValues', status: 503 }, { path: 'Admin/Logging', status: 503 });
+  await page.evaluate((record) => localStorage.setItem('UserKeyValues', record), JSON.stringify(attempt));
+  await page.getByRole('button', { name: 'Nadia Ferreira' }).click();
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await expect(page).toHaveURL(/\/login/);
+  await server.rules();
+
+  await signIn(page, 'amara.osei', 'north-pier-08');
+  await expect(page.getByRole('heading', { name: 'Courses' })).toBeVisible();
+  expect(JSON.parse((await stored()) ?? '')).toEqual(attempt);
+  await page.goto('/logout');
+  await expect(page).toHaveURL(/\/login/);
+  await signIn(page);
+  await expect.poll(stored).toBe('');
+  expect((await attempts()).map(({ body }) => body)).toEqual([attempt]);
+});
+
+test('a session warns before it ends', async ({ page, server }) => {
+  await server.settings({ txtSessionTimeout: '5.05' });
+  await signIn(page);
+  const warning = page.getByRole('alertdialog', { name: 'Stay signed in?' });
+  await expect(warning).toBeVisible();
+  await warning.getByRole('button', { name: 'Stay signed in' }).click();
+  await expect(warning).toBeHidden();
+  await expect(warning).toBeVisible();
+  await warning.getByRole('link', { name: 'Sign out' }).click();
+  await expect(page).toHaveURL(/\/login/);
+});
