@@ -52,3 +52,20 @@ test('a learner joins a course of the catalogue', async ({ page, server }) => {
   await expect(page.getByRole('dialog')).toContainText('You have joined the course.');
   await expect(join).toBeHidden();
 });
+
+test('a phone shows a certificate above the page, and removes it when it is closed', async ({
+  page,
+  server,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await signIn(page, undefined, undefined, 'http://harbour.example:8081/');
+  await openCourse(page, 'Food safety', 'Allergens: the fourteen that matter');
+  await page.getByRole('button', { name: 'Certificate' }).click();
+  const certificate = page.getByRole('dialog', { name: 'Certificate' });
+  await expect(certificate.locator('canvas')).toBeVisible();
+  await certificate.getByRole('button', { name: 'Close' }).click();
+  await expect(certificate).toBeHidden();
+  await expect
+    .poll(async () => (await server.log()).filter(({ path }) => path === '/api/v1/Certificate/Remove').length)
+    .toBe(1);
+});
