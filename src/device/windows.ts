@@ -31,7 +31,8 @@ export abstract class Windows {
    * when it was blocked all the same.
    */
   abstract openPage(name: string, features?: string): PageWindow | undefined;
-  abstract openSystemBrowser(url: string): void;
+  /** Says whether it opened: browsers may block it unless it comes with the learner's click. */
+  abstract openSystemBrowser(url: string): boolean;
   /** Writes a mail with the learner's mail app. */
   abstract composeMail(to: string, subject: string): void;
   /** Starts another app by package id or scheme. Rejects when it is not installed. */

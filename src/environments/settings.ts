@@ -45,6 +45,10 @@ export interface Environment {
   readonly engagementUrl: string;
   readonly engagementKey: string;
   readonly identityProviderUrl: string;
+  /** Shows office documents: its page "/viewer" takes their address. */
+  readonly documentViewerUrl: string;
+  /** Where a video site serves its bare players, below "/embed/". */
+  readonly videoEmbedUrl: string;
   /** Part of an address by which a film of the Vimeo player is known: its host name. */
   readonly vimeoPlayerHost: string;
 
@@ -97,6 +101,8 @@ export const settings: Omit<Environment, 'production'> = {
   engagementUrl: `${origin}/outside/engagement`,
   engagementKey: 'm2Vq8Zt5Kc1Xn7Bw4Rj9Ls3Hd6Fg0Py2Ua5Te8Q',
   identityProviderUrl: `${origin}/outside/identity`,
+  documentViewerUrl: `${origin}/document-viewer`,
+  videoEmbedUrl: `${origin}/video-site`,
   vimeoPlayerHost: '/video-host/',
 
   partnerHosts: [],

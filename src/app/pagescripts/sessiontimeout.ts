@@ -4,6 +4,9 @@ const LONGEST = 2 ** 31 - 1;
 let validFor = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let dialog: HTMLDialogElement | undefined;
+let isHeld = false;
+/** Starts the learner's time from its beginning. */
+let startTime: (() => void) | undefined;
 
 /**
  * Warns the learner before the session ends and leads to the sign-out page at its end. Only an answer
@@ -47,6 +50,8 @@ export const SessionTimeoutService = {
     question.setAttribute('aria-labelledby', heading.id);
 
     const wait = () => {
+      clearTimeout(timer);
+      if (isHeld) return;
       timer = setTimeout(
         () => {
           question.showModal();
@@ -57,13 +62,18 @@ export const SessionTimeoutService = {
     };
     stay.addEventListener('click', () => question.close());
     question.addEventListener('close', () => {
-      if (dialog !== question) return;
-      clearTimeout(timer);
-      wait();
+      if (dialog === question) wait();
     });
     document.body.append(question);
     dialog = question;
+    startTime = wait;
     wait();
+  },
+
+  /** Nobody is signed out over a course that runs. Afterwards the time starts anew. */
+  hold(isOpen: boolean): void {
+    isHeld = isOpen;
+    startTime?.();
   },
 
   /** For the sign-out: takes the dialog and its timer away. */
@@ -71,6 +81,7 @@ export const SessionTimeoutService = {
     clearTimeout(timer);
     dialog?.remove();
     dialog = undefined;
+    startTime = undefined;
   },
 
   /** Length of the session in milliseconds. */

@@ -24,7 +24,11 @@ export class BrowserWindows extends Windows {
   }
 
   openSystemBrowser(url: string) {
-    window.open(url, '_blank', 'noopener');
+    const page = window.open('', '_blank');
+    if (!page) return false;
+    page.opener = null; // as "noopener" does, which would not tell whether the window opened
+    page.location.href = url;
+    return true;
   }
 
   composeMail(to: string, subject: string) {

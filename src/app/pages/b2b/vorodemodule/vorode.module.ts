@@ -2,7 +2,10 @@ import type { Routes } from '@angular/router';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 import { CourseDetailsLeaveGuard } from './coursedetails/leaveguard';
 import { CourseFilters } from './services/coursefilters';
+import { CourseLaunch } from './services/courselaunch';
 import { CourseLists } from './services/courselists';
+import { CourseWindows } from './services/coursewindows';
+import { InPagePlay } from './services/inpageplay';
 import { PhoneList } from './services/phonelist';
 import { VorodeSharedDataService } from './services/vorodeshareddata';
 import { VorodeCoursesComponent } from './vorodecourses/vorodecourses';
@@ -22,7 +25,15 @@ export const VorodeModule: Routes = [
   {
     path: '',
     component: BodyFrameComponent,
-    providers: [VorodeSharedDataService, CourseLists, CourseFilters, PhoneList],
+    providers: [
+      VorodeSharedDataService,
+      CourseLists,
+      CourseFilters,
+      CourseLaunch,
+      CourseWindows,
+      InPagePlay,
+      PhoneList,
+    ],
     children: [
       { path: 'subtopic/:topicID', component: VorodeTopicComponent, children: courses },
       { path: '', component: VorodeTopicComponent, children: courses },

@@ -40,6 +40,7 @@ import { CourseCart } from './coursecart';
 import { CourseCertificate } from './coursecertificate';
 import { CourseDownloadControl } from './coursedownload';
 import { CoursePath } from './coursepath';
+import { CoursePlayer } from './courseplayer';
 import { CourseRating } from './courserating';
 import { CourseSource } from './coursesource';
 import { CourseWay } from './courseway';
@@ -58,6 +59,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
   imports: [
     CourseCart,
     CourseDownloadControl,
+    CoursePlayer,
     CourseRating,
     CourseTests,
     Icon,

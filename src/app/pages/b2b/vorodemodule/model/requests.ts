@@ -6,18 +6,6 @@ export interface ScormInitializeRequest {
   readonly courseId: number;
 }
 
-/** The attempt that the server opened or found again. */
-export interface ScormInitializeReply {
-  readonly communicationid: Id;
-  readonly userCourseDetailsID: Id;
-  readonly suspend_data: string;
-  readonly raw: Id;
-  readonly lesson_status: string;
-  readonly lesson_location: string;
-  readonly credit: string;
-  readonly assessmentAttempts: Id;
-}
-
 export interface ScormParameterRequest {
   readonly domainid: number;
   readonly communicationid: number;

@@ -1,5 +1,31 @@
-import type { Signal, WritableSignal } from '@angular/core';
-import type { Id, VorodeCourse } from '../model/course';
+import { inject, Service, type Signal, type WritableSignal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { Windows } from '../../../../../device';
+import { environment } from '../../../../../environments/environment';
+import { setRecordAside } from '../../../../../scorm/leftrecords';
+import { launchQuery } from '../../../../../wire/launchdata';
+import { localMoment, msToHMS } from '../../../../../wire/times';
+import { AppBase } from '../../../../appbase';
+import { PageCodes } from '../../../../appservices/logging/pagecodes';
+import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
+import { SessionTimeoutService } from '../../../../pagescripts/sessiontimeout';
+import { type Id, preparedCourses, type VorodeCourse } from '../model/course';
+import type { CourseStatusRequest } from '../model/requests';
+import {
+  contentAddress,
+  documentViewer,
+  isFilmOrSound,
+  isPackage,
+  isVimeo,
+  type Organisation,
+  viewerOf,
+} from './courseaddress';
+import { CourseLists } from './courselists';
+import { CourseWindows } from './coursewindows';
+import { InPagePlay } from './inpageplay';
+import { PendingAttempts } from './pendingattempts';
+import { VorodeSharedDataService } from './vorodeshareddata';
 
 /** The screen from which a course is launched. It shows one course at a time, but not always the same one. */
 export interface LaunchHost {
@@ -22,13 +48,280 @@ export interface LaunchHost {
   showPointPopup(): Promise<void>;
 }
 
-/**
- * Launches courses. The screen asks for it as an optional dependency and offers no launch without it. Joining the
- * learning path first is the screen's part.
- */
-export abstract class CourseLaunch {
-  /** Call it with the learner's click: windows that open later are blocked. */
-  abstract launchCourse(host: LaunchHost): void;
-  /** The screen is gone or shows another course: nothing may open for it any more. */
-  abstract release(host: LaunchHost): void;
+/** One launch, from the learner's click until the course is over and its results are shown. */
+interface Play {
+  readonly course: VorodeCourse;
+  /** What the learner wants to see, whoever shows it. */
+  readonly content: string;
+  /** Where a film goes on, as HH:MM:SS. */
+  position: string;
+  /** By this moment the server knows the session again. */
+  readonly startedAt: string;
+  /** Absent once the screen is gone or shows another course. */
+  host?: LaunchHost;
 }
+
+const REPORT_AFTER_MS = 1000;
+const TRY_AGAIN_AFTER_MS = 30_000;
+
+/** Nobody can tell how far the learner got in these: who has opened them has done them. */
+const DONE_WHEN_OPENED = ['Single File Course', 'You Tube Course', 'Direct Linked Course'];
+
+/**
+ * Launches courses and brings back what the learner did in them. Joining the learning path first is the screen's part.
+ */
+@Service({ autoProvided: false })
+export class CourseLaunch {
+  private readonly base = inject(AppBase);
+  private readonly translate = inject(TranslateService);
+  private readonly windows = inject(Windows);
+  private readonly lists = inject(CourseLists);
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private readonly attempts = inject(PendingAttempts);
+  private readonly courseWindows = inject(CourseWindows);
+  /** For the screen, which shows it. */
+  readonly inPage = inject(InPagePlay);
+  private latest?: Play;
+  private isTryingAgain = false;
+
+  /** Call it with the learner's click: windows that open later are blocked. */
+  launchCourse(host: LaunchHost): void {
+    const [course] = host.data();
+    if (!course) return;
+    if (!this.base._commonService.isOnLine()) {
+      this.say('Please_check_internet_connectivity');
+      return;
+    }
+    host.oldStatus = course.courseStatus ?? '';
+    this.log(course);
+    const content = contentAddress(course, this.organisation);
+    const length = lengthOf(course);
+    const play: Play = { course, content, position: length, startedAt: localMoment(), host };
+    this.latest = play;
+    if (course.type === 'Direct Linked Course') this.launchDirectLink(play);
+    else if (viewerOf(content) === 'pdf') this.showPdf(play, host);
+    else void this.launchWin(play);
+  }
+
+  /** The screen is gone or shows another course: nothing may open for it any more. */
+  release(host: LaunchHost): void {
+    if (this.latest?.host === host) this.latest.host = undefined;
+  }
+
+  private launchDirectLink(play: Play): void {
+    if (!this.windows.openSystemBrowser(play.content)) return this.say('COURSEWINDOWBLOCKED');
+    void this.findPosition(play);
+    this.reportSoon(play);
+  }
+
+  private showPdf(play: Play, host: LaunchHost): void {
+    if (this.base._commonService.onlyforIos()) this.windows.open(play.content, '_blank', 'location=no');
+    else host.pdfURL.set(play.content);
+    void this.findPosition(play);
+    this.reportSoon(play);
+  }
+
+  private async launchWin(play: Play): Promise<void> {
+    const { course, content } = play;
+    const isMobile = this.base._commonService.isMobile();
+    const isInPage = !isMobile && course.isLaunchInNewWindow === false;
+    const place = isInPage ? this.inPage : this.courseWindows.open(course);
+    if (!place) return this.say('COURSEWINDOWBLOCKED');
+    this.prepareStorage();
+    try {
+      const sent = this.attempts.sendAttempts();
+      // A launch page in a window of the browser sees to that itself: the new attempt builds on the last one.
+      if (isInPage || isMobile) await sent;
+      if (!isPackage(course)) await this.findPosition(play);
+      if (isInPage) await this.inPage.initializeUser(course);
+    } catch (error) {
+      this.logError(error, 'coursedetails', 'initializeUser');
+      return this.say('COURSEDIDNOTSTART');
+    }
+    if (!play.host) return place.close();
+
+    let address = this.launchPage(play);
+    if (viewerOf(content) === 'documents') address = documentViewer(content);
+    else if (isInPage && isPackage(course)) address = content;
+    this.reportSoon(play);
+    SessionTimeoutService.hold(true);
+    await place.show(address);
+    SessionTimeoutService.hold(false);
+    await this.checkForPendingAPIs(play);
+  }
+
+  /** A new attempt takes the place of the last one, which the server may not have yet. */
+  private prepareStorage(): void {
+    try {
+      setRecordAside(localStorage);
+    } catch (error) {
+      this.logError(error, 'coursedetails', 'launchWin');
+    }
+    localStorage.setItem('shouldClose', 'no');
+    localStorage.removeItem('CurrentSessionTime');
+    localStorage.removeItem('TotalAccessTime');
+  }
+
+  /** Tells the server that the course is open and learns where a film goes on. */
+  private async findPosition(play: Play): Promise<void> {
+    const request = {
+      DomainID: Number(this.session(enAppSession.domainID)),
+      CourseID: Number(play.course.id),
+      Status: 'InProgress',
+      AccessedTime: play.startedAt,
+    } as const;
+    const reply = this._vorodeSharedDataService.nonSCORMLaunchStatus(request);
+    const rows = await firstValueFrom(reply).catch(() => undefined);
+    if (isVimeo(play.content)) play.position = rows?.[0]?.AccessedTime || '00:00:00';
+  }
+
+  /** The page that plays the course, told who launches what. */
+  private launchPage({ course, content, position }: Play): string {
+    const { _commonService } = this.base;
+    const isMobile = _commonService.isMobile();
+    const query = launchQuery(
+      {
+        userId: this.session(enAppSession.UserAccountID),
+        student_name: this.session(enAppSession.full_name),
+        course_id: course.id,
+        userCode: this.session(enAppSession.UserCode),
+        apiSecretKey: this.session(enAppSession.apiSecretKey),
+        apiId: this.session(enAppSession.apiId),
+        API_BaseURL: environment.apiurl,
+        pass: this.session(enAppSession.UserPassWord),
+        url: content,
+        coursetype: course.type,
+        domain_id: this.session(enAppSession.domainID),
+        mobileApp: isMobile ? 'mobileapp' : 'web',
+        SessionTimeSendByCourse: course.SessionTimeSendByCourse,
+        p_TotalAccessTime: position,
+        learningPathId: localStorage.getItem('learningPathId'),
+        couponcode: this.session(enAppSession.couponCode),
+        oldStatus: course.courseStatus,
+        deviceDetails: this._vorodeSharedDataService.getDeviceDetails(),
+      },
+      environment.storePassPhrase,
+    );
+    const page = `assets/SCORM/${isPackage(course) ? 'Launch' : 'LaunchMedia'}.html?${query}`;
+    return isMobile || location.hostname.includes('localhost')
+      ? _commonService.getProcessedUrl(this.organisation.domainUrl, page)
+      : new URL(page, document.baseURI).href;
+  }
+
+  /** Packages and films of the Vimeo player report by themselves. */
+  private reportSoon(play: Play): void {
+    const { course, content, position } = play;
+    const length = lengthOf(course);
+    setTimeout(async () => {
+      if (DONE_WHEN_OPENED.includes(course.type ?? '')) {
+        const isTaken = await this.setStatus(play, 'Completed', length, length, 'setCompletion');
+        if (isTaken) await this.resetAndReloadPage(play);
+      } else if (isFilmOrSound(course) && !isVimeo(content)) {
+        await this.setStatus(play, 'InProgress', position, position, 'setIncompleteStatus');
+      }
+    }, REPORT_AFTER_MS);
+  }
+
+  private setStatus(
+    { course, startedAt }: Play,
+    status: string,
+    TotalAccessTime: string,
+    CurrentSessionTime: string,
+    reporter: string,
+  ): Promise<boolean> {
+    const request: CourseStatusRequest = {
+      DomainID: Number(this.session(enAppSession.domainID)),
+      CourseID: Number(course.id),
+      Course_Status: status,
+      LastAccessedDate: startedAt,
+      TotalAccessTime,
+      CurrentSessionTime,
+    };
+    return firstValueFrom(this._vorodeSharedDataService.setStatus(request)).then(
+      () => true,
+      (error: unknown) => {
+        this.logError(error, 'launchmedia', reporter);
+        return false;
+      },
+    );
+  }
+
+  /** The course is over: sends what it has left behind, then shows where the learner stands. */
+  private async checkForPendingAPIs(play: Play): Promise<void> {
+    const outcome = await this.attempts.sendAttempts();
+    if (outcome === 'refused') {
+      this.say('PROGRESSWAITS');
+      this.tryAgainLater(play);
+    }
+    const session = localStorage.getItem('CurrentSessionTime');
+    const position = localStorage.getItem('TotalAccessTime') ?? '';
+    if (session) {
+      const isTaken = await this.setStatus(play, 'InProgress', position, session, 'checkForPendingAPIs');
+      if (isTaken) for (const key of ['CurrentSessionTime', 'TotalAccessTime']) localStorage.removeItem(key);
+    }
+    localStorage.setItem('shouldClose', 'no');
+    await this.resetAndReloadPage(play);
+    setTimeout(() => void play.host?.showPointPopup(), 1000);
+  }
+
+  private async resetAndReloadPage({ host, course }: Play): Promise<void> {
+    const { _commonService } = this.base;
+    if (!host) {
+      // The lists may still show how it was.
+      const request = this._vorodeSharedDataService.getCourseData(
+        this.session(enAppSession.domainID),
+        course.id,
+      );
+      const reply = await firstValueFrom(request).catch(() => undefined);
+      const rows = preparedCourses(reply?.courses, this.base.domainProtoCol);
+      this._vorodeSharedDataService.refreshCourses(rows);
+    } else if (!_commonService.isMobile()) await host.getObjectLastActionDetails();
+    else if (_commonService.isOnLine()) await host.updateCourseDetails();
+    else await host.getCourseDetails();
+  }
+
+  private tryAgainLater(play: Play): void {
+    if (this.isTryingAgain) return;
+    this.isTryingAgain = true;
+    setTimeout(async () => {
+      const outcome = await this.attempts.sendAttempts();
+      this.isTryingAgain = false;
+      if (outcome === 'refused') this.tryAgainLater(play);
+      else await this.resetAndReloadPage(play);
+    }, TRY_AGAIN_AFTER_MS);
+  }
+
+  private log({ name }: VorodeCourse): void {
+    this.base._loggingService.SendActivityData(
+      PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS,
+      'Click',
+      'course',
+      'loadobject',
+      'Button clicked',
+      'Launch course',
+    );
+    this.lists.log('VORODE', 'LAUNCHSCORM', 'LAUNCHSCORMCLICKED', 'USERCLICKEDONLAUNCHSCORM', name);
+  }
+
+  private logError(error: unknown, component: string, operation: string): void {
+    this.base._globalErrorHandler.logError(error, 'Vorode', component, operation, location.href);
+  }
+
+  private say(key: string): void {
+    this.base._modalService.error(this.translate.instant(key));
+  }
+
+  private session(key: SessionKey): string {
+    return this.base._appSessionObject.text(key);
+  }
+
+  private get organisation(): Organisation {
+    return {
+      domainProtoCol: this.base.domainProtoCol,
+      domainUrl: this.session(enAppSession.domainUrl),
+    };
+  }
+}
+
+/** HH:MM:SS */
+const lengthOf = ({ Course_Time = 0 }: VorodeCourse) => msToHMS(Course_Time * 60_000);

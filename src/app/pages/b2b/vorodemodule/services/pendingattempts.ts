@@ -25,39 +25,77 @@ interface Attempt {
   readonly userCode?: unknown;
 }
 
+interface Refused {
+  /** The attempt as it is stored. */
+  readonly text: string;
+  readonly attempt: Attempt;
+  readonly courseId: string;
+}
+
 /** Brings the attempts that courses left behind to the server, or at least to the support team. */
 @Service({ autoProvided: false })
 export class PendingAttempts {
   private readonly _base = inject(AppBase);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private sending: Promise<unknown> = Promise.resolve();
+  private next?: Promise<readonly Refused[]>;
   private pass?: Promise<void>;
 
-  /** Sends everything that waits. Who asks while a pass runs waits for that one. Never rejects. */
+  /**
+   * For the start of the app: sends everything that waits, and hands what the server refuses to the support team. Who
+   * asks while a pass runs waits for that one. Never rejects.
+   */
   checkForPendingAPIs(): Promise<void> {
-    this.pass ??= this.sendAll().finally(() => (this.pass = undefined));
+    this.pass ??= this.sendOrReport().finally(() => (this.pass = undefined));
     return this.pass;
   }
 
-  private async sendAll(): Promise<void> {
+  /** For the time around a course: what the server refuses stays for a later try. Says whether anything does. */
+  async sendAttempts(): Promise<'sent' | 'refused'> {
+    return (await this.sendAll()).length ? 'refused' : 'sent';
+  }
+
+  private async sendOrReport(): Promise<void> {
+    for (const refused of await this.sendAll()) await this.sendPendingLogAsEmail(refused);
+  }
+
+  /** One pass at a time. What has come too late for the one that runs is sent by the next. */
+  private sendAll(): Promise<readonly Refused[]> {
+    this.next ??= this.sending.then(() => {
+      this.next = undefined;
+      const pass = this.sendEach();
+      this.sending = pass;
+      return pass;
+    });
+    return this.next;
+  }
+
+  private async sendEach(): Promise<readonly Refused[]> {
     const userCode = this.session(enAppSession.UserCode);
+    const refused: Refused[] = [];
     for (const text of unsent()) {
       const attempt = attemptOf(text) ? (JSON.parse(text) as Attempt) : undefined;
       if (!attempt) drop(text);
       // The server takes an attempt only from its own learner, who may come back to this browser.
-      else if (!attempt.userCode || String(attempt.userCode) === userCode) await this.deliver(text, attempt);
+      else if (!attempt.userCode || String(attempt.userCode) === userCode) {
+        const outcome = await this.deliver(text, attempt);
+        if (outcome) refused.push(outcome);
+      }
     }
+    return refused;
   }
 
-  private async deliver(text: string, attempt: Attempt): Promise<void> {
+  private async deliver(text: string, attempt: Attempt): Promise<Refused | undefined> {
     let failure: unknown;
     for (let sends = 0; sends < SENDS; sends++) {
       // A course that still runs may have sent this text itself or replaced it.
-      if (!unsent().includes(text)) return;
+      if (!unsent().includes(text)) return undefined;
       try {
         await firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(attempt), {
           defaultValue: undefined,
         });
-        return drop(text);
+        drop(text);
+        return undefined;
       } catch (error) {
         failure = error;
       }
@@ -71,11 +109,11 @@ export class PendingAttempts {
       `checkForPendingAPIs - Error saving SCORM data for user ${this.session(enAppSession.UserCode)} & courseid ${courseId} & cmiId ${attempt.communicationid}`,
       location.href,
     );
-    await this.sendPendingLogAsEmail(text, attempt, courseId);
+    return { text, attempt, courseId };
   }
 
   /** Hands an attempt that the server keeps refusing to the support team. */
-  private async sendPendingLogAsEmail(text: string, attempt: Attempt, courseId: string): Promise<void> {
+  private async sendPendingLogAsEmail({ text, attempt, courseId }: Refused): Promise<void> {
     const isLastLaunch = localStorage.getItem('courseId') === courseId;
     const request = {
       domainID: Number(this.session(enAppSession.domainID)),

@@ -1,5 +1,6 @@
 import { Service, signal } from '@angular/core';
 import { EMPTY, type Observable } from 'rxjs';
+import type { ScormInitializeReply } from '../../../../../scorm/attempt';
 import { keyAuthorization } from '../../../../../wire/signature';
 import * as ApiConstant from '../../../../api/apiconstant';
 import { queryOf } from '../../../../api/queryof';
@@ -19,7 +20,6 @@ import type {
   ErrorMailRequest,
   ObjectLastActionRow,
   RelatedItem,
-  ScormInitializeReply,
   ScormInitializeRequest,
   ScormParameterRequest,
 } from '../model/requests';

@@ -1,0 +1,69 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { MultilingualModule } from '../../../../appservices/multilingual';
+import type { InPagePlay } from '../services/inpageplay';
+
+/** Covers the page while a course is played inside it. */
+@Component({
+  selector: 'app-courseplayer',
+  imports: [MultilingualModule],
+  template: `
+    <dialog
+      #holder
+      class="course-window"
+      id="webURLHolder"
+      [attr.aria-label]="play().course()?.name ?? ''"
+      (cancel)="$event.preventDefault(); play().courseURL.set('')"
+    >
+      <header class="quiz__bar">
+        <strong class="quiz__title">{{ play().course()?.name }}</strong>
+        <button
+          class="btn btn--main"
+          id="modalcourseexitBtn"
+          type="button"
+          (click)="play().courseURL.set('')"
+        >
+          {{ 'DONE' | translate }}
+        </button>
+      </header>
+      @if (address(); as address) {
+        <iframe allow="autoplay; fullscreen" [title]="play().course()?.name ?? ''" [src]="address"></iframe>
+      }
+    </dialog>
+  `,
+})
+export class CoursePlayer {
+  readonly play = input.required<InPagePlay>();
+  private readonly sanitizer = inject(DomSanitizer);
+  private readonly holder = viewChild.required<ElementRef<HTMLDialogElement>>('holder');
+  protected readonly address = computed(() => {
+    const address = this.play().courseURL();
+    return /^https?:/i.test(address) && this.sanitizer.bypassSecurityTrustResourceUrl(address);
+  });
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      this.holder().nativeElement.remove();
+      this.play().courseURL.set('');
+      this.play().unloadCoursefromModalWindow();
+    });
+    afterRenderEffect(() => {
+      const holder = this.holder().nativeElement;
+      if (this.play().courseURL()) {
+        if (!holder.open) holder.showModal();
+        return;
+      }
+      if (holder.open) holder.close();
+      this.play().unloadCoursefromModalWindow();
+    });
+  }
+}
