@@ -20,6 +20,12 @@ type Content = string | Uint8Array;
 export class BrowserFiles extends Files {
   private opened: Promise<IDBPDatabase> | undefined;
 
+  constructor() {
+    super();
+    // Once the preview is off line, what opens the database could not be loaded any more.
+    if (isPhonePreview()) this.database().catch(() => undefined);
+  }
+
   private database() {
     if (!isPhonePreview()) return absent('Files');
     return (this.opened ??= import('idb').then(({ openDB }) =>
