@@ -8,8 +8,11 @@ import { LoggingService } from '../../../../appservices/logging/loggingservice';
 import { ModalService } from '../../../../appservices/modal';
 import { NavigationService } from '../../../../appservices/navigation';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import { CommonService } from '../../../../common/common';
 import { EncryptedStorage } from '../../../../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../../../../errorhandler/globalerrorhandler';
+import type { DomainSetting } from '../../../../model/domain';
+import { PaymentService } from '../../../shared/payment';
 import { CourseLaunch, type LaunchHost } from '../services/courselaunch';
 import { CourseLists } from '../services/courselists';
 import { PhoneList } from '../services/phonelist';
@@ -21,6 +24,7 @@ import { CourseServer } from './testing';
 let server: CourseServer;
 let launched: LaunchHost[];
 let said: string[];
+let settings: Partial<DomainSetting>[][];
 
 const courseRow = (id: number, fields: object = {}) => ({
   id,
@@ -77,7 +81,7 @@ async function open(from = '/', ...providers: Provider[]) {
     ],
   });
   const store = TestBed.inject(EncryptedStorage);
-  store.set(enAppSession.DomainObject, '[]');
+  store.set(enAppSession.DomainObject, JSON.stringify(settings));
   store.set(enAppSession.domainID, '41');
   store.set(enAppSession.domainUrl, 'https://harbour.example/');
   store.set(enAppSession.full_name, 'Nadia Ferreira');
@@ -102,6 +106,7 @@ beforeEach(() => {
   localStorage.clear();
   launched = [];
   said = [];
+  settings = [];
   server = new CourseServer();
   server.answers.set('GET v1/courses/Details', details());
   server.answers.set('GET v1/Home/Related', []);
@@ -141,7 +146,7 @@ it('keeps two courses apart that follow each other on the screen', async () => {
     details({ LearningPathIDs: '20, 21', courseStatus: 'Completed', IsCertificate: true, Score: 90 }),
   );
   server.answers.set('POST Admin/V2/CertificateFile/CertificateUrl', '/c.pdf');
-  const { page, screen } = await open();
+  const { harness, page, screen } = await open();
   await vi.waitFor(() => expect(button(page, 'NEXTSTEP')).toBeTruthy());
 
   // A refresh of the first course is still under way when the second one opens.
@@ -155,6 +160,7 @@ it('keeps two courses apart that follow each other on the screen', async () => {
   await vi.waitFor(() => expect(page.querySelector('h1')?.textContent).toBe('Course 302'));
   answerFirst(details({ Score: 90 }));
   await late;
+  await harness.fixture.whenStable();
 
   expect(page.querySelector('h1')?.textContent).toBe('Course 302');
   expect(page.querySelector('.facts')).toBeNull();
@@ -228,6 +234,23 @@ it('takes stars only once nothing is left to do', async () => {
   await vi.waitFor(() =>
     expect(server.bodies('POST v1/FeedBack/Rating')).toMatchObject([{ ModuleID: 301, OptionID: 3 }]),
   );
+});
+
+it('puts a course into the cart, or says that it could not', async () => {
+  settings = [[{ SwitchKey: 'chkModules', SwitchValue: 'Shopping Cart' }]];
+  const dialog = vi.fn();
+  HTMLDialogElement.prototype.showModal = dialog;
+  let order = () => Promise.reject<string>(new Error('fail'));
+  const { page } = await open('/', { provide: PaymentService, useValue: { getOrderID: () => order() } });
+  const announced: string[] = [];
+  TestBed.inject(CommonService).eventAnnouced$.subscribe((text) => announced.push(text));
+
+  await vi.waitFor(() => button(page, 'ADDTOCART').click());
+  await vi.waitFor(() => expect(said).toEqual(['unable to add to Card']));
+  order = () => Promise.resolve('HA-1');
+  button(page, 'ADDTOCART').click();
+  await vi.waitFor(() => expect(button(page, 'VIEWCART')).toBeTruthy());
+  expect([announced, dialog.mock.calls.length]).toEqual([['reset addtocart count'], 1]);
 });
 
 it('shows in its page what other features bring along, and waits for their end', async () => {
