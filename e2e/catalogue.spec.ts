@@ -45,3 +45,13 @@ test('courses that do not load can be asked for again, and a damaged address lea
   await page.getByRole('button', { name: 'All topics' }).click();
   await expect(page.getByRole('link', { name: 'Working on the quay' })).toBeVisible();
 });
+
+test('an organisation with one course and no menu opens it at once', async ({ page, server }) => {
+  await server.settings({
+    rbtCompleteVersionOfLMS: 'No',
+    ddlChooseRequiringModule: 'Vorode',
+    ddlTopicStructure: 'Single Topic Single LI',
+  });
+  await signIn(page);
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('What counts as personal data');
+});

@@ -25,7 +25,7 @@ import type {
 } from '../model/requests';
 
 /** Whether the page shows the public catalogue instead of the learner's own courses. */
-export const isCatalogueAddress = (): boolean => addressHolds('catalogue/vorode');
+export const isCatalogueAddress = (): boolean => addressHolds('catalogue/vorode', 'catalogue%2Fvorode');
 
 /**
  * The server's calls about courses, and the courses that the screens of one area share. Each feature provides its own
