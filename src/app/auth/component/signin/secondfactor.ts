@@ -42,7 +42,6 @@ export class SecondFactor implements OnInit {
   /** Translation key of the message when the account has no address to name. */
   readonly sentText = input.required<string>();
   readonly confirmed = output();
-  readonly cancelled = output();
 
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
   protected readonly submitted = signal(false);
@@ -88,6 +87,10 @@ export class SecondFactor implements OnInit {
       alerts.error(UNREACHABLE, true);
     }
     this.busy.set(undefined);
+  }
+
+  protected cancelAuthantication(): void {
+    void this._base._navigation.navigate(['/logout']);
   }
 
   private request(typed: string): B2BOtpRequest {

@@ -23,7 +23,6 @@ import { fitsPattern } from '../../fitspattern';
 import { Door } from '../door/door';
 import type { Answer, Credentials } from './passwordsignin';
 import { NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
-import { SecondFactor } from './secondfactor';
 import { type SignInSettings, signInSettings } from './settings';
 
 /** Time to read why another page comes. */
@@ -33,7 +32,7 @@ const READING_MS = 2000;
 @Component({
   selector: 'app-auth',
   templateUrl: './signin.html',
-  imports: [Door, Icon, MultilingualModule, RouterLink, SecondFactor],
+  imports: [Door, Icon, MultilingualModule, RouterLink],
 })
 export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly _translate = inject(TranslateService);
@@ -44,6 +43,7 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     { prefetch: firstFocus },
   );
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
+  private readonly factorPlace = viewChild.required('factorPlace', { read: ViewContainerRef });
   private leaving?: ReturnType<typeof setTimeout>;
   private unregisterBackButtonActiononlogin?: () => void;
 
@@ -52,10 +52,7 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
   protected readonly submitted = signal(false);
   protected readonly isPasswordShown = signal(false);
   protected readonly userTypeADFS = signal<'true' | 'false'>('false');
-  /** An accepted password that waits for its second factor. */
-  protected readonly accepted = signal<{ authdata: LoginResponse; typed: Credentials } | undefined>(
-    undefined,
-  );
+  protected readonly twofactorauthanticationscreen = signal(false);
 
   // Plain fields: everybody waits for this screen, and a forms library would double it.
   protected readonly email = signal('');
@@ -143,7 +140,16 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     if ('refusal' in answer) return this.refuse(answer.refusal);
     if (this.isPasswordWeak(typed)) return this.refuse(WEAK);
     if (!this.settings()?.isTwofactorauthantication) return this.isloginvalidate(answer.reply, typed);
-    this.accepted.set({ authdata: answer.reply, typed });
+    await this.askSecondFactor(answer.reply, typed).catch(() => this.refuse({ text: UNREACHABLE }));
+  }
+
+  private async askSecondFactor(authdata: LoginResponse, typed: Credentials): Promise<void> {
+    const { SecondFactor } = await import('./secondfactor');
+    const factor = this.factorPlace().createComponent(SecondFactor);
+    factor.setInput('reservemail', authdata.Email ?? '');
+    factor.setInput('sentText', this.settings()?.txtOTPValidationmessage);
+    factor.instance.confirmed.subscribe(() => this.isloginvalidate(authdata, typed));
+    this.twofactorauthanticationscreen.set(true);
     this.loading.set(false);
   }
 
@@ -163,15 +169,11 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     return !!password && !fitsPattern(password, this.settings()?.passpatt ?? '');
   }
 
-  protected async isloginvalidate(reply: LoginResponse, typed: Credentials): Promise<void> {
+  private async isloginvalidate(reply: LoginResponse, typed: Credentials): Promise<void> {
     const address = this.settings()?.AuthenticationWebServiceUrl ?? '-';
     const entering = this.passwordSignIn().then((service) => service.enter(reply, typed, address));
     const refusal = await entering.catch(() => ({ text: UNREACHABLE }));
     if (refusal) this.refuse(refusal);
-  }
-
-  protected cancelAuthantication(): void {
-    void this._base._navigation.navigate(['/logout']);
   }
 
   private clearMessage(): void {
@@ -180,7 +182,8 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
 
   private refuse({ text, isKept, asksForPassword }: Refusal): void {
     this._base._alertService.error(text === NO_MATCH ? this.noMatchText() : text, isKept);
-    this.accepted.set(undefined);
+    this.factorPlace().clear();
+    this.twofactorauthanticationscreen.set(false);
     this.loading.set(false);
     if (asksForPassword)
       this.leaving = setTimeout(() => this._base._navigation.navigate(['/changepassword']), READING_MS);
