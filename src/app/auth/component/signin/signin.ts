@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  DestroyRef,
   type ElementRef,
   inject,
   injectAsync,
@@ -37,6 +38,7 @@ const READING_MS = 2000;
 export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly _translate = inject(TranslateService);
   private readonly backButton = inject(BackButton);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly platform = inject(Platform);
   private readonly passwordSignIn = injectAsync(
     () => import('./passwordsignin').then((file) => file.PasswordSignIn),
@@ -137,6 +139,7 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     this.loading.set(true);
     const typed = this.credentials();
     const answer = await this.passwordSignIn().then((service) => service.check(typed), notLoaded);
+    if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
     if ('refusal' in answer) return this.refuse(answer.refusal);
     if (this.isPasswordWeak(typed)) return this.refuse(WEAK);
     if (!this.settings()?.isTwofactorauthantication) return this.isloginvalidate(answer.reply, typed);
