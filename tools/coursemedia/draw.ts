@@ -45,9 +45,6 @@ export const arrive = (t: number, start: number, length = 0.6) => arriving(clamp
 /** A little too far, then back. */
 export const spring = (t: number, start: number, length = 0.5) =>
   t < start ? 0 : springy(clamp((t - start) / length));
-/** 1 between two moments, with soft ends. */
-export const during = (t: number, from: number, to: number, edge = 0.3) =>
-  clamp((t - from) / edge) * clamp((to - t) / edge);
 export const wave = (t: number, period: number, shift = 0) => Math.sin((t / period + shift) * Math.PI * 2);
 
 /** The place on a way with stops, each given as second, x and y; between them it glides. */
@@ -129,10 +126,6 @@ export const typed = (text: string, share: number) => text.slice(0, Math.round(t
 /** Shows `content` only inside `outline`. Ids must differ within one picture. */
 export const inside = (id: string, outline: string, ...content: string[]) =>
   `<clipPath id="${id}">${outline}</clipPath><g clip-path="url(#${id})">${content.join('')}</g>`;
-export const shade = (id: string, stops: [number, string][], upright = true) =>
-  `<linearGradient id="${id}" x2="${upright ? 0 : 1}" y2="${upright ? 1 : 0}">${stops
-    .map(([offset, paint]) => `<stop offset="${offset}" stop-color="${paint}"/>`)
-    .join('')}</linearGradient>`;
 
 /** Grows out of its own middle at the given moment. */
 export const pop = (t: number, start: number, x: number, y: number, ...content: string[]) =>

@@ -20,31 +20,41 @@ export interface Film {
 
 const framesPerSecond = 25;
 
-export interface Spoken {
+interface Sentence {
+  text: string;
+  voice: Sound;
+  start: number;
+  stop: number;
+}
+interface Spoken {
+  sentences: Sentence[];
+  /** When each line of the script starts, and last when the speech is over. */
   starts: number[];
-  stops: number[];
   end: number;
-  voices: Sound[];
 }
 
 function speakFilm(id: FilmId): Spoken {
-  const voices = script[id].map((line) => speak(line));
+  const sentences: Sentence[] = [];
   const starts: number[] = [];
-  const stops: number[] = [];
   let now = 0.7;
-  for (const voice of voices) {
+  for (const line of script[id]) {
     starts.push(now);
-    stops.push(now + lengthOf(voice));
-    now += lengthOf(voice) + 0.4;
+    for (const text of line.split(/(?<=[.!?]) /)) {
+      const voice = speak(text);
+      const stop = now + lengthOf(voice);
+      sentences.push({ text, voice, start: now, stop });
+      now = stop + 0.2;
+    }
+    now += 0.2;
   }
   // Whole frames, so that sound and picture end together.
   const end = Math.ceil((now + 0.9) * framesPerSecond) / framesPerSecond;
-  return { starts: [...starts, now], stops, end, voices };
+  return { sentences, starts: [...starts, now], end };
 }
 
-function soundtrack(id: FilmId, film: Film, { starts, end, voices }: Spoken): Sound {
+function soundtrack(id: FilmId, film: Film, { sentences, starts, end }: Spoken): Sound {
   const whole = silence(end);
-  voices.forEach((voice, i) => lay(whole, voice, starts[i]));
+  for (const { voice, start } of sentences) lay(whole, voice, start);
   lay(whole, music(film.tune, end, Object.keys(script).indexOf(id)), 0, 0.11);
   for (const [kind, at] of film.noises?.(starts) ?? []) lay(whole, noise(kind), at, 0.2);
   return whole;
@@ -54,19 +64,18 @@ const width = 1280;
 const height = 720;
 
 /** One frame: the picture, and under it what is being said. */
-function frame(id: FilmId, film: Film, { starts, stops, end }: Spoken, t: number): string {
-  const now = script[id].findIndex(
-    (_, i) => t >= starts[i] - 0.12 && t < Math.min(stops[i] + 0.5, (starts[i + 1] ?? end) - 0.12),
-  );
+function frame(film: Film, { sentences, starts, end }: Spoken, t: number): string {
+  const said = sentences.findLast(({ start }) => t >= start - 0.1);
+  const caption = said && t < said.stop + 0.5 ? said.text : '';
   const veil = clamp(1 - t / 0.35);
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" font-family="Inter, 'Noto Sans', sans-serif">
     ${film.picture(t, starts, end)}
     ${veil ? `<rect width="100%" height="100%" fill="${colour.canvas}" opacity="${veil}"/>` : ''}
     <foreignObject width="100%" height="100%"><body xmlns="http://www.w3.org/1999/xhtml">
       <style>body { margin: 0; height: 690px; display: flex; align-items: end; justify-content: center }
-        p { margin: 0; max-width: 1100px; color: #fff; font-size: 34px; font-weight: 600; line-height: 1.42; text-align: center; text-wrap: balance }
-        span { padding: 6px 20px 8px; border-radius: 12px; background: #213740; box-decoration-break: clone; -webkit-box-decoration-break: clone }</style>
-      ${now < 0 ? '' : `<p><span>${escape(script[id][now])}</span></p>`}
+        p { margin: 0; max-width: 1180px; color: #fff; font-size: 42px; font-weight: 600; line-height: 1.38; text-align: center; text-wrap: balance }
+        span { padding: 5px 22px 7px; border-radius: 14px; background: #213740; box-decoration-break: clone; -webkit-box-decoration-break: clone }</style>
+      ${caption && `<p><span>${escape(caption)}</span></p>`}
     </body></foreignObject></svg>`;
 }
 
@@ -101,7 +110,7 @@ export async function camera(width: number, height: number) {
 export async function look(id: FilmId, film: Film, moments: number[]): Promise<Buffer[]> {
   const spoken = speakFilm(id);
   const { take, close } = await camera(width, height);
-  const pictures = await take(moments.map((share) => frame(id, film, spoken, share * spoken.end)));
+  const pictures = await take(moments.map((share) => frame(film, spoken, share * spoken.end)));
   await close();
   return pictures;
 }
@@ -133,7 +142,7 @@ export async function shoot(id: FilmId, film: Film, file: string): Promise<Spoke
       { length: Math.min(25, frames - first) },
       (_, i) => (first + i) / framesPerSecond,
     );
-    for (const picture of await take(moments.map((t) => frame(id, film, spoken, t))))
+    for (const picture of await take(moments.map((t) => frame(film, spoken, t))))
       if (!encoder.stdin.write(picture)) await once(encoder.stdin, 'drain');
   }
   encoder.stdin.end();

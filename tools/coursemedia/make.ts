@@ -47,18 +47,16 @@ function makeSpeech({ file, says, until = 0, music: tune, chime }: Speech) {
   if (file.includes('/'))
     writeSubtitles(
       file,
-      says.map(([, text]) => text),
-      starts,
-      stops,
+      says.map(([, text], i) => ({ text, start: starts[i], stop: stops[i] })),
     );
   console.log(file, end.toFixed(1), 's');
 }
 
 /** The page asks for subtitles by the last part of a sound's name. Two screens share two of these names: no text then. */
-function writeSubtitles(file: string, lines: readonly string[], starts: number[], stops: number[]) {
+function writeSubtitles(file: string, lines: { text: string; start: number; stop: number }[]) {
   const name = file.slice(file.lastIndexOf('/') + 1);
   const shared = speeches.filter((speech) => speech.file.endsWith(`/${name}`)).length > 1;
-  const cues = lines.map((line, i) => `\n${stamp(starts[i])} --> ${stamp(stops[i])}\n${line}\n`);
+  const cues = lines.map(({ text, start, stop }) => `\n${stamp(start)} --> ${stamp(stop)}\n${text}\n`);
   mkdirSync(join(media, 'subtitles'), { recursive: true });
   writeFileSync(join(media, 'subtitles', `${name}.vtt`), `WEBVTT\n${shared ? '' : cues.join('')}`);
 }
@@ -115,8 +113,8 @@ else if (task === 'summary') {
 } else if (task === 'look') await contactSheet();
 else if (task === 'films')
   await forEachFilm(async (id) => {
-    const { starts, stops, end } = await shoot(id, films[id], join(media, 'video/horizontal', `${id}.mp4`));
-    writeSubtitles(id, script[id], starts, stops);
+    const { sentences, end } = await shoot(id, films[id], join(media, 'video/horizontal', `${id}.mp4`));
+    writeSubtitles(id, sentences);
     console.log(id, end.toFixed(1), 's');
   });
 else throw new Error('Say what to make: speech, pictures, summary, films or look');

@@ -127,7 +127,7 @@ export const stranger: Look = {
 };
 
 type Point = readonly [number, number];
-export type Mood = 'calm' | 'happy' | 'worried' | 'surprised' | 'sly' | 'relieved';
+type Mood = 'calm' | 'happy' | 'worried' | 'surprised' | 'sly' | 'relieved';
 
 export interface Pose {
   x?: number;

@@ -361,7 +361,10 @@ export const pictures: Record<string, Picture> = {
       tick(9, 0, 0, 0, 48, colour.teal),
     ),
   ],
-  'print1.png': icon(drawing('M26 34 V12 H70 V34 M26 68 H12 V34 H84 V68 H70 M26 56 H70 V84 H26 Z')),
+  // Stands on a button in the colour of the tenant
+  'print1.png': icon(
+    stroke('M26 34 V12 H70 V34 M26 68 H12 V34 H84 V68 H70 M26 56 H70 V84 H26 Z', colour.white, 7),
+  ),
 
   // Help
   'help-panel/menu.png': icon(drawing('M18 28 H78 M18 48 H78 M18 68 H78')),

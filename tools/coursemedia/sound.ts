@@ -6,7 +6,7 @@ import { chance } from './draw.ts';
 
 /** One channel of sound, in numbers from -1 to 1. */
 export type Sound = Float32Array;
-export const rate = 44100;
+const rate = 44100;
 
 export const silence = (seconds: number): Sound => new Float32Array(Math.round(seconds * rate));
 export const lengthOf = (sound: Sound) => sound.length / rate;

@@ -58,7 +58,6 @@ export function laptop(
     box(-34, -8, 68, 6, '#93a5ad', 3),
   );
 }
-export const screenSize = [284, 176] as const;
 
 export function phone(
   screen: string,
@@ -363,7 +362,3 @@ export const plate = (
       }),
     ),
   );
-
-/** One row of a list or form: a name and what belongs to it. */
-export const row = (x: number, y: number, name: string, value: string, size = 26) =>
-  words(name, x, y, { size, weight: 500, fill: colour.soft }) + words(value, x + size * 4.2, y, { size });

@@ -32,7 +32,7 @@ const note = (scale = 1) =>
   at(
     { scale, turn: -5 },
     box(-42, -76, 84, 78, '#ffe08a', 3),
-    words('harbour26', 0, -32, { size: 16, anchor: 'middle', mono: true }),
+    words('harbour26', 0, -32, { size: 13, anchor: 'middle', mono: true }),
   );
 
 const greedyGull: Film = {
