@@ -70,8 +70,6 @@ export class CommonService extends HandOver {
 
   /** True while a screen hands over to another one that will uncover the page itself. */
   isContinueLoading = false;
-  /** The side menu is folded or hidden. */
-  isMenuHide = false;
   isFeedbackShown = false;
   isCompleteVersion = 'yes';
   /** The reply of `getIpAddress`, or "-" when it could not be had. */

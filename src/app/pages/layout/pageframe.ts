@@ -47,11 +47,11 @@ export class PageFrameComponent extends AppBaseComponent {
   private readonly _userSession = inject(UserSessionService);
   private readonly attempts = inject(PendingAttempts);
   private readonly guard = inject(AppGuard);
-  private readonly menu = inject(SideMenu);
+  protected readonly menu = inject(SideMenu);
   private readonly router = inject(Router);
 
   /** An organisation with a single module needs no menu. */
-  protected readonly hasMenu = this._multiTenancy.isCompleteVersion !== 'no' || pageKind().admin;
+  private readonly hasMenu = this._multiTenancy.isCompleteVersion !== 'no' || pageKind().admin;
   private settling?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -132,13 +132,9 @@ export class PageFrameComponent extends AppBaseComponent {
   private async unToggleMenuInWeb(): Promise<void> {
     const { _appSessionObject, _commonService } = this._base;
     const [{ SwitchValue }] = await _appSessionObject.getDomainSetting('rbtLeftMenuToggle');
-    const isHidden = SwitchValue === 'Hide';
-    if (isHidden || !this.hasMenu) localStorage.setItem('AssingedCourse', 'true');
-    if (isHidden) this.menu.shape.set('none');
-    else if (SwitchValue === 'Closed' && !_commonService.isMobile() && !_commonService.isMenuHide) {
-      this.menu.shape.set('icons');
-    } else return;
-    _commonService.isMenuHide = true;
+    this.menu.isOffered.set(this.hasMenu && SwitchValue !== 'Hide');
+    this.menu.isMenuHide.set(SwitchValue === 'Closed' && !_commonService.isMobile());
+    if (!this.menu.isOffered()) localStorage.setItem('AssingedCourse', 'true');
   }
 
   /** The server no longer knows this account, or the app was replaced. */

@@ -1,0 +1,158 @@
+import { Component, computed, inject, output, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { Screen, Windows } from '../../../device';
+import { toBase64 } from '../../../wire/base64';
+import { AppBase } from '../../appbase';
+import { MultilingualModule } from '../../appservices/multilingual';
+import { MultiTenancy } from '../../appservices/multitenancy';
+import { UserSessionService } from '../../appservices/usersession';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { AppGuard } from '../../auth/guards';
+import { Helpers } from '../../helpers';
+import { Icon } from '../../icon';
+import { pageKind } from '../../pagekind';
+import { Avatar } from './avatar';
+
+/** What the learner's name in the header opens: their own pages, help, the administrator's view and the way out. */
+@Component({
+  selector: 'app-account-menu',
+  imports: [Avatar, Icon, MultilingualModule],
+  templateUrl: './accountmenu.html',
+  styleUrl: './accountmenu.css',
+})
+export class AccountMenu {
+  private readonly _base = inject(AppBase);
+  private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly _userSession = inject(UserSessionService);
+  private readonly guard = inject(AppGuard);
+  private readonly router = inject(Router);
+  private readonly screen = inject(Screen);
+  private readonly windows = inject(Windows);
+  /** An entry was chosen. */
+  readonly closed = output();
+
+  protected readonly mode = pageKind().admin ? 'admin' : 'user';
+  protected readonly fullName = this._base._appSessionObject.text(enAppSession.full_name);
+  protected readonly emailID = this._base._appSessionObject.text(enAppSession.Email);
+  protected readonly pages = signal<readonly { path: string; label: string; icon: string }[]>([]);
+  protected readonly hasManual = signal(false);
+  protected readonly hasScreenshots = signal(false);
+  protected readonly isAdmin = signal(false);
+  private readonly views = signal<readonly string[]>([]);
+  protected readonly isAdvanceAdmin = computed(() => this.views().includes('advance admin view'));
+  protected readonly isOldAdmin = computed(() => this.views().includes('old admin view'));
+
+  constructor() {
+    const screens = new Set(inject(ActivatedRoute).routeConfig?.children?.map(({ path }) => path));
+    void this.readSettings(screens);
+    void this.loadUserDetails();
+  }
+
+  /** The organisation says what it offers. Only what has a screen can be offered. */
+  private async readSettings(screens: ReadonlySet<string | undefined>): Promise<void> {
+    const { _appSessionObject, _commonService } = this._base;
+    const modules = await this.options('chkModules');
+    const mayHideProfile = _appSessionObject.text(enAppSession.hideProfile) === 'true';
+    const pages = [
+      {
+        path: 'user/profile',
+        label: 'PROFILE',
+        icon: 'person',
+        isOffered: !(mayHideProfile && (await this.isOn('txtHideProfileForSSO'))),
+      },
+      {
+        path: 'download',
+        label: 'DOWNLOADS',
+        icon: 'down',
+        isOffered: _commonService.isMobile() && (await this.isOn('rbtShowManageDownloads')),
+      },
+      { path: 'support', label: 'SUPPORT', icon: 'help', isOffered: modules.includes('IMS') },
+      { path: 'contact', label: 'CONTACTUS', icon: 'talk', isOffered: await this.isOn('rbtShowContactUs') },
+    ];
+    this.pages.set(pages.filter(({ path, isOffered }) => isOffered && screens.has(path)));
+    this.hasScreenshots.set(screens.has('support') && (await this.isOn('rbtTakeScreenshots')));
+    const manuals = await this.options('chkUsermanual');
+    this.hasManual.set(manuals.includes(this.mode === 'admin' ? 'Admin Side' : 'User Side'));
+    this.views.set((await this.options('chkAdminViewTemplate')).map((view) => view.toLowerCase()));
+  }
+
+  private async loadUserDetails(): Promise<void> {
+    const type = this._base._appSessionObject.text(enAppSession.UserType);
+    if (!['Admin', 'Administrator'].includes(type) || this._base._commonService.isMobile()) return;
+    this.isAdmin.set(await this._multiTenancy.isAdminButtonVisible());
+  }
+
+  protected openPage(path: string): void {
+    void this._base._navigation.navigate([path]);
+  }
+
+  protected async user_Manual(): Promise<void> {
+    this.closed.emit();
+    const [address] = await this.options(this.mode === 'admin' ? 'brHelpFile' : 'brUserHelpFile');
+    const manual = address.replaceAll('zip', 'pdf');
+    const { _appSessionObject, _commonService } = this._base;
+    const domainUrl = _appSessionObject.text(enAppSession.domainUrl);
+    this.windows.openSystemBrowser(
+      _commonService.isMobile() ? _commonService.getProcessedUrl(domainUrl, manual) : manual,
+    );
+  }
+
+  /** Takes a picture of the page, without the header, along to the support screen. */
+  protected async takePicture(): Promise<void> {
+    this.closed.emit();
+    const header = document.getElementById('HeaderDiv');
+    header?.toggleAttribute('hidden', true);
+    try {
+      await new Promise((resume) => setTimeout(resume, 1000));
+      localStorage.setItem('screen-shot', await this.screen.capture(50));
+      await this._base._navigation.navigate(['/support']);
+    } catch {
+      // The device took no picture, or has no room for it.
+    } finally {
+      header?.toggleAttribute('hidden', false);
+    }
+  }
+
+  /** Changes between the learner's and the administrator's view. */
+  protected async redirectToAdminNew(): Promise<void> {
+    if (this.mode === 'user') {
+      localStorage.setItem('mode', 'admin');
+      return location.assign('/admin/index');
+    }
+    localStorage.setItem('mode', 'user');
+    this._base._breadCrumbService.clearAll();
+    const home = await this.guard.getDefaultUrl();
+    await this.router.navigateByUrl(`/${this._multiTenancy.currentDomainModel}${home}`);
+  }
+
+  /** The administration pages of the organisation's web portal. */
+  protected async redirectToAdmin(): Promise<void> {
+    this.closed.emit();
+    const signIn = await this._userSession.getAutoLoginUrl();
+    const host = this._base._appSessionObject
+      .text(enAppSession.domainUrl)
+      .replace(/^https?:\/\//, '')
+      .replace(/^www\./, '');
+    this.windows.openSystemBrowser(`${signIn}&returnUrl=${toBase64(`${host}/Admin/admin_home.aspx`)}`);
+  }
+
+  /** Leaves through the sign-out page. On the web that is a new page, which forgets what this one's screens held. */
+  protected redirect(): void {
+    Helpers.setLoading(true);
+    localStorage.removeItem('SplashShowed');
+    localStorage.removeItem('isFeedbackShown');
+    this._userSession.isSingleDeviceMessageShown = true;
+    const { _commonService, _navigation } = this._base;
+    if (_commonService.isMobile() || _commonService.isElectron()) void _navigation.navigate(['logout']);
+    else (window.top ?? window).location.href = '/logout';
+  }
+
+  private async options(key: string): Promise<string[]> {
+    const records = await this._base._appSessionObject.getDomainSetting(key);
+    return records.map(({ SwitchValue }) => SwitchValue ?? '');
+  }
+
+  private async isOn(key: string): Promise<boolean> {
+    return (await this.options(key))[0].toLowerCase() === 'yes';
+  }
+}

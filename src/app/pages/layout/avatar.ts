@@ -1,0 +1,44 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { initialsOf } from './headerrules';
+
+/** The folder of the platform's own server under which it names uploaded photos. */
+const PHOTO_FOLDER = /^[a-z]:[\\/]+[^\\/]+/i;
+
+/** The learner's photo, or initials where there is none. */
+@Component({
+  selector: 'app-avatar',
+  host: { class: 'avatar' },
+  template: `
+    <img
+      alt=""
+      [id]="photoId()"
+      [attr.src]="userImage || null"
+      [hidden]="!hasPhoto()"
+      (load)="hasPhoto.set(true)"
+      (error)="hasPhoto.set(false)"
+    />
+    @if (!hasPhoto()) {
+      <span aria-hidden="true">{{ initials }}</span>
+    }
+  `,
+  styles: `
+    :host {
+      overflow: hidden;
+    }
+    img {
+      inline-size: 100%;
+      block-size: 100%;
+      object-fit: cover;
+    }
+  `,
+})
+export class Avatar {
+  private readonly session = inject(AppSessionObject);
+  /** The profile screen puts a new photo into the picture of this id. */
+  readonly photoId = input.required<string>();
+  protected readonly userImage = this.session.text(enAppSession.UserPhoto).replace(PHOTO_FOLDER, '');
+  protected readonly initials = initialsOf(this.session.text(enAppSession.full_name));
+  protected readonly hasPhoto = signal(false);
+}

@@ -1,0 +1,76 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { firstValueFrom } from 'rxjs';
+import { keyAuthorization } from '../../../wire/signature';
+import * as ApiConstant from '../../api/apiconstant';
+import { ApiService } from '../../api/apiservice';
+import { queryOf } from '../../api/queryof';
+import { AppBase } from '../../appbase';
+import { MultilingualModule } from '../../appservices/multilingual';
+import { MultiTenancy } from '../../appservices/multitenancy';
+import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { Icon } from '../../icon';
+import { type Order, openOrderSize } from './headerrules';
+
+/** The way to the shopping cart, with the number of things in it. */
+@Component({
+  selector: 'app-cart-button',
+  imports: [Icon, MultilingualModule],
+  template: `
+    <button class="btn btn--icon bell" type="button" (click)="redirecttoshoppingcart()">
+      <app-icon name="cart" />
+      <span class="only-read">{{ 'SHOPPINGCART' | translate }}</span>
+      @if (addtocardcount()) {
+        <span class="bell__count">{{ addtocardcount() }}</span>
+      }
+    </button>
+  `,
+})
+export class CartButton {
+  private readonly _apiService = inject(ApiService);
+  private readonly _base = inject(AppBase);
+  private readonly _multiTenancy = inject(MultiTenancy);
+  protected readonly addtocardcount = signal(0);
+
+  constructor() {
+    void this.start();
+    this._base._commonService.eventAnnouced$.pipe(takeUntilDestroyed()).subscribe((text) => {
+      if (text === 'reset addtocart count') void this.showshoppingcartcout();
+    });
+  }
+
+  private async start(): Promise<void> {
+    const [payment] = await this._base._appSessionObject.getDomainSetting('rbtPayment');
+    if (payment.SwitchValue.toLowerCase() === 'yes') await this.showshoppingcartcout();
+  }
+
+  private async showshoppingcartcout(): Promise<void> {
+    if (this._multiTenancy.rbtInterface.toUpperCase() !== 'LXP') return;
+    // A cart belongs to the browser, not to the learner.
+    const cart = localStorage.getItem('USGUID') || this._apiService.guid();
+    localStorage.setItem('USGUID', cart);
+    const query = queryOf({ DomainID: this.session(enAppSession.domainID), UserSessionID: cart });
+    const Authorization = keyAuthorization(
+      this.session(enAppSession.apiId),
+      this.session(enAppSession.apiSecretKey),
+      this.session(enAppSession.UserCode),
+    );
+    const orders = this._apiService.getExternal<Order[]>(
+      `${this._apiService.url}/${ApiConstant.paymentgateway.Order}${query}`,
+      { headers: { Authorization } },
+    );
+    try {
+      this.addtocardcount.set(openOrderSize(await firstValueFrom(orders)));
+    } catch {
+      // The last known number stays.
+    }
+  }
+
+  protected redirecttoshoppingcart(): void {
+    void this._base._navigation.navigate(['/shoppingcart']);
+  }
+
+  private session(key: SessionKey): string {
+    return this._base._appSessionObject.text(key);
+  }
+}
