@@ -111,7 +111,8 @@ function sessionOf(learner: Learner) {
     MobileNumber: learner.mobile ?? '',
     PhoneNumber: '',
     TimeZoneID: 1,
-    UserPhoto: '',
+    // The platform names the place on its own disk.
+    UserPhoto: learner.photo ? `D:\\learning.server/pictures/${learner.photo}` : '',
     Gender: '',
     UserType: learner.userType ?? 'User',
     InternetAccess: 'Yes',

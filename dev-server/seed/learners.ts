@@ -9,6 +9,8 @@ export type LearnerSeed = {
   readonly about: string;
   readonly userType?: string;
   readonly mobile?: string;
+  /** A file of the folder `pictures`. */
+  readonly photo?: string;
   /** Another address than user code and host name: two people may share one. */
   readonly email?: string;
   readonly state?:
@@ -34,6 +36,7 @@ export const learners: readonly LearnerSeed[] = [
     password: 'north-pier-08',
     firstName: 'Amara',
     lastName: 'Osei',
+    photo: 'amara.svg',
     about: 'Second ordinary learner, started last week',
   },
   {

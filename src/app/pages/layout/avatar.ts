@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { CommonService } from '../../common/common';
 import { initialsOf } from './headerrules';
 
 /** The folder of the platform's own server under which it names uploaded photos. */
@@ -14,7 +15,7 @@ const PHOTO_FOLDER = /^[a-z]:[\\/]+[^\\/]+/i;
     <img
       alt=""
       [id]="photoId()"
-      [attr.src]="userImage || null"
+      [attr.src]="userImage"
       [hidden]="!hasPhoto()"
       (load)="hasPhoto.set(true)"
       (error)="hasPhoto.set(false)"
@@ -35,10 +36,18 @@ const PHOTO_FOLDER = /^[a-z]:[\\/]+[^\\/]+/i;
   `,
 })
 export class Avatar {
+  private readonly common = inject(CommonService);
   private readonly session = inject(AppSessionObject);
   /** The profile screen puts a new photo into the picture of this id. */
   readonly photoId = input.required<string>();
-  protected readonly userImage = this.session.text(enAppSession.UserPhoto).replace(PHOTO_FOLDER, '');
+  protected readonly userImage = this.photoAddress();
   protected readonly initials = initialsOf(this.session.text(enAppSession.full_name));
   protected readonly hasPhoto = signal(false);
+
+  private photoAddress(): string | null {
+    const photo = this.session.text(enAppSession.UserPhoto).replace(PHOTO_FOLDER, '');
+    if (!photo) return null;
+    const address = this.common.getProcessedUrl(this.session.text(enAppSession.domainUrl), photo);
+    return this.common.pathbind(address, 'commonImages');
+  }
 }
