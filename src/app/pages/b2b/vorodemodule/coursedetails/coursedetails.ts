@@ -32,8 +32,7 @@ import type { ObjectLastActionRow } from '../model/requests';
 import { CourseLaunch, type LaunchHost } from '../services/courselaunch';
 import { CourseLists } from '../services/courselists';
 import { EnrollCourseService } from '../services/enrollcourse';
-import { OfflinvOrodeingPathService } from '../services/offlinelearningpath';
-import { OfflineVorodeSharedDataService } from '../services/offlinevorodeshareddata';
+import { PhoneList } from '../services/phonelist';
 import { addressOfScreen } from '../services/topictrail';
 import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
 import { CourseCart } from './coursecart';
@@ -99,9 +98,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly way = inject(CourseWay);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly _enrollcourseService = inject(EnrollCourseService);
-  private readonly offlinePaths = inject(OfflinvOrodeingPathService, { optional: true });
+  protected readonly phoneList = inject(PhoneList);
   private readonly hasPayment = !!inject(PaymentService, { optional: true });
-  protected readonly offline = inject(OfflineVorodeSharedDataService, { optional: true });
   protected readonly launch = inject(CourseLaunch, { optional: true });
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);
@@ -144,7 +142,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
         filter((text) => text === 'sync VorodeLocal Data'),
         takeUntilDestroyed(),
       )
-      .subscribe(() => void this.source.synchronise());
+      .subscribe(() => void this.phoneList.synchronise());
     // The lists below put their part of the trail first.
     effect(() => {
       const [course] = this.data();
@@ -202,7 +200,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   async updateCourseDetails(): Promise<'success'> {
     const isOnLine = this._base._commonService.isOnLine();
-    if (this.source.isPhoneList && isOnLine) await this.source.synchronise();
+    if (this.phoneList.isInUse && isOnLine) await this.phoneList.synchronise();
     await this.getCourseDetails();
     if (!isOnLine) {
       this.say('error', 'Latest_data_will_be_reflected_once_you_are_connected_to_Internet');
@@ -221,8 +219,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       return;
     }
     Helpers.setLoading(true);
-    await this.source.synchronise();
-    await this.offlinePaths?.postSyncronizingLPStepDetailswithserver().catch(() => undefined);
+    await this.phoneList.synchronise();
     this.showSyncbtn.set(false);
     Helpers.setLoading(false);
     await this.updateCourseDetails();
@@ -265,7 +262,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   };
 
   protected showCertificate(course: VorodeCourse): void {
-    void this.certificate.showCertificate(certificateFields(course, this.source.isPhoneList));
+    void this.certificate.showCertificate(certificateFields(course, this.phoneList.isInUse));
   }
 
   protected loadFeedbackForm(): void {
@@ -343,8 +340,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.way.rememberCourse(course.id, course.name);
     void this.createCertificate(course);
     this.showPath();
-    if (this.source.isPhoneList) {
-      void this.source.hasUnsentResults(course.id).then((hasSome) => this.showSyncbtn.set(hasSome));
+    if (this.phoneList.isInUse) {
+      void this.phoneList.hasUnsentResults(course.id).then((hasSome) => this.showSyncbtn.set(hasSome));
     }
   }
 
@@ -354,7 +351,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     const before = this.oldStatus;
     if (!IsCertificate || courseStatus === before || !/complete/i.test(courseStatus)) return;
     this.oldStatus = courseStatus;
-    const fields = certificateFields(course, this.source.isPhoneList);
+    const fields = certificateFields(course, this.phoneList.isInUse);
     if (!(await this.certificate.createCertificate(course.id, fields))) this.oldStatus = before;
   }
 

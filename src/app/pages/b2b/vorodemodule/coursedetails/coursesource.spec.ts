@@ -6,6 +6,7 @@ import { AppBase } from '../../../../appbase';
 import { LocalBackendService } from '../../../../appservices/localbackend';
 import type { CoursePayload, VorodeCourse } from '../model/course';
 import { OfflineVorodeSharedDataService } from '../services/offlinevorodeshareddata';
+import { PhoneList } from '../services/phonelist';
 import { VorodeSharedDataService } from '../services/vorodeshareddata';
 import { CourseSource } from './coursesource';
 import { CourseServer } from './testing';
@@ -29,6 +30,7 @@ it("shows a phone's own list, with what the server adds to it and without it", a
   TestBed.configureTestingModule({
     providers: [
       CourseSource,
+      PhoneList,
       VorodeSharedDataService,
       provideDevice(),
       provideTranslateService(),

@@ -13,9 +13,8 @@ import {
   type VorodeCourse,
 } from '../model/course';
 import { OfflineVorodeSharedDataService } from '../services/offlinevorodeshareddata';
-import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
-
-const COURSE_FILE = 'courseList.json';
+import { COURSE_FILE, PhoneList } from '../services/phonelist';
+import { VorodeSharedDataService } from '../services/vorodeshareddata';
 
 export interface FoundCourse {
   /** The course; none when the learner may not see it. */
@@ -30,17 +29,8 @@ export class CourseSource {
   private readonly base = inject(AppBase);
   private readonly files = inject(LocalBackendService);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private readonly phoneList = inject(PhoneList);
   private readonly offline = inject(OfflineVorodeSharedDataService, { optional: true });
-
-  /** Whether the phone's own list is shown. */
-  get isPhoneList(): boolean {
-    return (
-      !!this.offline &&
-      this.base._commonService.isMobile() &&
-      !isCatalogueAddress() &&
-      localStorage.getItem('AssingedCourse') === 'true'
-    );
-  }
 
   /** The address of an uploaded picture; empty when there is none. */
   pictureOf(path: string | undefined): string {
@@ -49,39 +39,28 @@ export class CourseSource {
 
   /** Rejects when neither the server nor the phone has an answer. */
   async find(topicId: Id, courseId: Id): Promise<FoundCourse> {
-    const { payload, competency } = await (this.isPhoneList
+    const { payload, competency } = await (this.phoneList.isInUse
       ? this.onPhone(courseId)
       : this.onServer(courseId));
+    const isOwn = (course: VorodeCourse) => !this.phoneList.isInUse || this.phoneList.isOwn(course);
     const rows = payload.courses.filter(
-      (course) => sameId(course.id, courseId) && sameId(course.topicId, topicId) && this.isOwn(course),
+      (course) => sameId(course.id, courseId) && sameId(course.topicId, topicId) && isOwn(course),
     );
     return { rows, competency };
   }
 
-  /** Whether results of the course wait on the phone. */
-  async hasUnsentResults(courseId: Id): Promise<boolean> {
-    const accountId = this.base._appSessionObject.text(enAppSession.UserAccountID);
-    return (await this.offline?.checkNotSyncCourse(courseId, accountId, this.domainId)) === 'show';
-  }
-
   /** Off line: has the course's learning paths told later that it was opened. */
   async markForPercentage(topicId: Id, courseId: Id): Promise<void> {
-    if (!this.isPhoneList) return;
+    if (!this.phoneList.isInUse) return;
     await this.files.update<CoursePayload>(COURSE_FILE, (file) => ({
       topics: [],
       ...file,
       courses: rowsOf<VorodeCourse>(file?.courses).map((course) =>
-        sameId(course.id, courseId) && sameId(course.topicId, topicId) && this.isOwn(course)
+        sameId(course.id, courseId) && sameId(course.topicId, topicId) && this.phoneList.isOwn(course)
           ? { ...course, updatedPersentage: true }
           : course,
       ),
     }));
-  }
-
-  /** Sends what was done off line, then brings the phone up to date. */
-  async synchronise(): Promise<void> {
-    await this.offline?.syncVorodeLocalData();
-    await this.offline?.getScormData().catch(() => undefined);
   }
 
   private async onServer(courseId: Id) {
@@ -104,7 +83,7 @@ export class CourseSource {
         competency = rowsOf<CourseCompetencyRow>(reply?.competency);
         if (rowsOf(reply?.courses).length && this.offline) {
           payload = await this.offline.updateCourseListForDetails(reply);
-          void this.synchronise();
+          void this.synchronise(this.offline);
         }
       } catch {
         // What the phone has kept is shown.
@@ -114,13 +93,10 @@ export class CourseSource {
     return { payload, competency };
   }
 
-  /** Several learners may share a phone, and with it the list. */
-  private isOwn({ Active, Ref_UserId, Ref_Domain_ID }: VorodeCourse): boolean {
-    const accountId = this.base._appSessionObject.text(enAppSession.UserAccountID);
-    return (
-      !this.isPhoneList ||
-      (Active === '1' && sameId(Ref_UserId, accountId) && sameId(Ref_Domain_ID, this.domainId))
-    );
+  /** Sends what was done off line, then learns where the learner stands in the SCORM courses. */
+  private async synchronise(offline: OfflineVorodeSharedDataService): Promise<void> {
+    await offline.syncVorodeLocalData();
+    await offline.getScormData().catch(() => undefined);
   }
 
   private get domainId(): string {

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { LocalBackendService } from '../../../../appservices/localbackend';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
-import { type CoursePayload, sameId, type VorodeCourse } from '../model/course';
+import { type CoursePayload, type Id, sameId, type VorodeCourse } from '../model/course';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { isCatalogueAddress } from './vorodeshareddata';
@@ -51,9 +51,9 @@ export class PhoneList {
     return list;
   }
 
-  /** Whether results of any course wait on the phone. */
-  async hasUnsentResults(): Promise<boolean> {
-    const answer = this.offline?.checkNotSyncCourse(ALL_COURSES, this.accountId, this.domainId);
+  /** Whether results of the course, or of any, wait on the phone. */
+  async hasUnsentResults(courseId: Id = ALL_COURSES): Promise<boolean> {
+    const answer = this.offline?.checkNotSyncCourse(courseId, this.accountId, this.domainId);
     return (await answer) === 'show';
   }
 
