@@ -22,7 +22,7 @@ import { countedAs, picturedAs, STATE_NAMES } from '../model/coursestatus';
 import { coursesOfTopic, sortedCourses } from '../model/filters';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
-import { addressOfScreen, addTopicCrumb, showTopicTrail } from '../services/topictrail';
+import { showTopicTrail } from '../services/topictrail';
 import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
@@ -142,9 +142,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
   }
 
   private showTrail(): void {
-    const topic = this.topic();
-    showTopicTrail(this._base, this.data()?.topics ?? [], this.topicId);
-    if (topic) addTopicCrumb(this._base, topic, addressOfScreen(this.route));
+    showTopicTrail(this._base, this.data()?.topics ?? [], this.topicId, this.route);
     this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = true;
   }
 

@@ -12,7 +12,7 @@ import { type CoursePayload, sameId, type VorodeCourse, type VorodeTopic } from 
 import { sortedTopics, topicsBelow } from '../model/filters';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
-import { addressOfScreen, addTopicCrumb, showTopicTrail } from '../services/topictrail';
+import { showTopicTrail } from '../services/topictrail';
 import { isCatalogueAddress } from '../services/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
@@ -122,9 +122,7 @@ export class VorodeTopicComponent extends AppBaseComponent {
   }
 
   private show(data: CoursePayload | undefined): void {
-    const topic = this.topic();
-    showTopicTrail(this._base, data?.topics ?? [], this.topicId);
-    if (topic) addTopicCrumb(this._base, topic, addressOfScreen(this.route));
+    showTopicTrail(this._base, data?.topics ?? [], this.topicId, this.route);
     if (data) this.redirectToVorodeModuleWithNoMenu(data.courses);
   }
 
