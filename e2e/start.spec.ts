@@ -68,3 +68,15 @@ test('a session lives as long as one of its pages does', async ({ page, context 
   await later.goto('/');
   await expect(later).toHaveURL(/\/login/);
 });
+
+test('a sign-in that has lost its organisation leads back to the sign-in', async ({ page }) => {
+  await signIn(page);
+  await page.evaluate(() => {
+    const [settings = ''] = Object.keys(localStorage).sort(
+      (a, b) => localStorage.getItem(b)!.length - localStorage.getItem(a)!.length,
+    );
+    localStorage.setItem(settings, 'damaged');
+  });
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
+});

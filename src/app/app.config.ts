@@ -1,11 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
-import {
-  type ApplicationConfig,
-  ErrorHandler,
-  inject,
-  LOCALE_ID,
-  provideBrowserGlobalErrorListeners,
-} from '@angular/core';
+import { type ApplicationConfig, ErrorHandler, provideBrowserGlobalErrorListeners } from '@angular/core';
 import {
   provideRouter,
   RouteReuseStrategy,

@@ -161,6 +161,7 @@ export class AppComponent implements OnInit {
 
   private async loadDomainSetting(): Promise<void> {
     if (addressHolds(...LOADS_ITSELF)) return;
+    if (this.isSignedIn() && !this._multiTenancy.hasStoredTenant()) this.forgetSignIn();
     if (this.isSignedIn()) {
       this._multiTenancy.domainName = this._appSessionObject.text(enAppSession.domainUrl);
       return this.manageMultitenancy(this._multiTenancy.domainName);
@@ -170,6 +171,13 @@ export class AppComponent implements OnInit {
       this.requireSignIn();
     }
     return this.manageMultitenancy(environment.singleDomain ? environment.appDomainbaseURL : '');
+  }
+
+  /** Without its tenant's settings a sign-in fits nothing that the server knows. */
+  private forgetSignIn(): void {
+    const { hasLoggedIn, UserCode, UserPassWord } = enAppSession;
+    for (const key of [hasLoggedIn, UserCode, UserPassWord]) this._encryptedStorage.remove(key);
+    void this._navigation.navigate(['/login']);
   }
 
   private async manageMultitenancy(host: string): Promise<void> {

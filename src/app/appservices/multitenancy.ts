@@ -76,7 +76,7 @@ export class MultiTenancy {
   }
 
   /** A damaged entry counts as no tenant at all: the server still knows everything. */
-  private hasStoredTenant(): boolean {
+  hasStoredTenant(): boolean {
     if (!this._appSessionObject.text(enAppSession.domainID)) return false;
     try {
       return Array.isArray(JSON.parse(this._appSessionObject.text(enAppSession.DomainObject)));

@@ -27,7 +27,7 @@ export function reportNavigationError({ error, id, url }: NavigationError): void
     if (!isOwn) {
       // Production builds shorten the router's own sentence.
       const path = url.split(/[?#]/, 1)[0].replace(/^\//, '');
-      const sentence = `Error: Cannot match any routes. URL Segment: '${path}'`;
+      const sentence = `Cannot match any routes. URL Segment: '${path}'`;
       inject(GlobalErrorHandler).handleError(new Error(sentence));
       return;
     }
