@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   NavigationCancel,
@@ -139,8 +139,11 @@ export class PageFrameComponent extends AppBaseComponent {
 
   /** The server no longer knows this account, or the app was replaced. */
   private b2bsubscribeEvent(): void {
-    this._events.subscribe('eraseUserofflineData', () => this.redirectToLogin(), this);
-    this._events.subscribe('clearUserData', () => this.redirectToLogin(), this);
+    const leave = () => this.redirectToLogin();
+    for (const event of ['eraseUserofflineData', 'clearUserData'] as const) {
+      this._events.subscribe(event, leave);
+      inject(DestroyRef).onDestroy(() => this._events.unsubscribe(event, leave));
+    }
   }
 
   private redirectToLogin(): void {
