@@ -80,3 +80,9 @@ test('a sign-in that has lost its organisation leads back to the sign-in', async
   await page.reload();
   await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
 });
+
+test('an address that leads nowhere says so', async ({ page }) => {
+  await signIn(page);
+  await page.goto('/brochure');
+  await expect(page.getByRole('heading', { name: "We can't find this page" })).toBeVisible();
+});
