@@ -49,10 +49,12 @@ export class Helpers {
     }
   }
 
-  /** Adds the tenant's style sheets, once, marked so that they can be taken away with the tenant. */
+  /**
+   * Adds the tenant's style sheets, marked so that they can be taken away with the tenant. A sheet that is there
+   * already is added again: the last link decides which rule wins.
+   */
   static loadStyles(container: string, addresses: string | readonly string[]): void {
     for (const href of [addresses].flat()) {
-      if (document.querySelector(`link[domaincss][href="${href}"]`)) continue;
       const link = create('link', { rel: 'stylesheet', type: 'text/css', href });
       link.setAttribute('domaincss', 'yes');
       document.querySelector(container)?.append(link);
