@@ -1,4 +1,5 @@
 import { decryptToken, encryptToken } from './ciphers.ts';
+import { percentDecoded } from './escapes.ts';
 
 /** The order is the agreement: the client writes the values one behind the other, the launch pages count. */
 const fields = [
@@ -79,12 +80,4 @@ export function getQueryStrings(query: string): Readonly<Record<string, string>>
 
 function present(value: string | null | undefined): string {
   return value && value !== 'null' && value !== 'undefined' ? value : '';
-}
-
-function percentDecoded(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
 }

@@ -2,6 +2,7 @@ import { hmac } from '@noble/hashes/hmac.js';
 import { md5 } from '@noble/hashes/legacy.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesOfText, toBase64 } from './base64.ts';
+import { percentDecoded } from './escapes.ts';
 
 /** Whom a request is signed for. The password and the secret key are signed with, never sent. */
 export interface Signer {
@@ -66,12 +67,8 @@ export function bodyDigest(body: unknown): string {
 
 export const textDigest = (text: string): string => toBase64(md5(bytesOfText(text)));
 
-/** Callers encode their parts once, twice or not at all; all three sign the same. */
-function decoded(address: string): string {
-  const once = decodeURIComponent(address);
-  try {
-    return decodeURIComponent(once);
-  } catch {
-    return once; // a "%" that the learner typed
-  }
-}
+/**
+ * Callers encode their parts once, twice or not at all; all three sign the same. What cannot be decoded the second time
+ * holds a "%" that the learner typed.
+ */
+const decoded = (address: string): string => percentDecoded(decodeURIComponent(address));

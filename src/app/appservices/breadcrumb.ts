@@ -1,5 +1,6 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
+import { percentDecoded } from '../../wire/escapes';
 import { addressHolds, pageAddress } from '../pagekind';
 import { createIn } from './createin';
 import { MultiTenancy } from './multitenancy';
@@ -56,12 +57,12 @@ export class BreadCrumbService {
     if (reset) this.breadcrumbs = [];
     const path = url.replace(/\/$/, '');
     const address = pageAddress();
-    const decoded = decode(path);
+    const decoded = percentDecoded(path);
     const open =
       address.includes('/admin') ||
       path.includes('subtopic') ||
       [path, decoded].some((text) => address.includes(text)) ||
-      decode(address).includes(decoded);
+      percentDecoded(address).includes(decoded);
     if (!open) return;
 
     const known = this.breadcrumbs.some(
@@ -123,13 +124,4 @@ export class BreadCrumbService {
 
 function same(one: string, other: string): boolean {
   return one.toLowerCase() === other.toLowerCase();
-}
-
-/** A text with a broken escape stays as it is. */
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
 }

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router, type RouterStateSnapshot } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { Platform } from '../../device';
+import { percentDecoded } from '../../wire/escapes';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { MultiTenancy } from '../appservices/multitenancy';
@@ -41,7 +42,7 @@ export class AuthGuard {
 
   canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
     if (this.doors.isSignedIn) return true;
-    void this.sendAway(decoded(url));
+    void this.sendAway(percentDecoded(url));
     return false;
   }
 
@@ -75,13 +76,13 @@ export class AppGuard {
   private readonly _commonService = inject(CommonService);
 
   canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
-    if (!this.doors.isSignedIn) return this.admitVisitor(decoded(url), ['/shoppingcart', '/home']);
+    if (!this.doors.isSignedIn) return this.admitVisitor(percentDecoded(url), ['/shoppingcart', '/home']);
     void this.sendHome();
     return false;
   }
 
   canActivateChild(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
-    if (!this.doors.isSignedIn) return this.admitVisitor(decoded(url), []);
+    if (!this.doors.isSignedIn) return this.admitVisitor(percentDecoded(url), []);
     void this.doors.tenantKnown().then(() => this.doors.router.navigate(['/', this.doors.model, 'index']));
     return false;
   }
@@ -158,13 +159,5 @@ function parsed(modules: string): readonly MenuModuleItem[] | undefined {
     return list.length > 0 ? list : undefined;
   } catch {
     return undefined;
-  }
-}
-
-function decoded(url: string): string {
-  try {
-    return decodeURIComponent(url);
-  } catch {
-    return url;
   }
 }

@@ -1,3 +1,4 @@
+import { percentDecoded } from '../../../../../wire/escapes';
 import type { VorodeCourse } from '../model/course';
 import type { CourseDownload } from '../services/offlinevorodeshareddata';
 
@@ -24,11 +25,5 @@ export function courseDownload(
 
 /** An address must not lead out of the folder, however it is encoded. */
 function safeName(text = ''): string {
-  let name = text;
-  try {
-    name = decodeURIComponent(text);
-  } catch {
-    // A "%" that stands for itself.
-  }
-  return name.replace(/[/\\]|\.\.+/g, '');
+  return percentDecoded(text).replace(/[/\\]|\.\.+/g, '');
 }

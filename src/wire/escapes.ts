@@ -1,0 +1,8 @@
+/** The text without its percent escapes, or as it is when one of them is broken. */
+export function percentDecoded(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+}
