@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Events } from '../appservices/events';
 import { LoggingService } from '../appservices/logging/loggingservice';
@@ -34,6 +35,14 @@ it('asks whether an address that no route accepts names a partner', async () => 
 it.each([
   [new Error('broken'), 'broken'],
   ['only a text', 'only a text'],
+  [
+    new HttpErrorResponse({
+      status: 401,
+      statusText: 'No',
+      url: 'https://learn.example/api/Sign?password=a:b&x=1',
+    }),
+    'Http failure response for https://learn.example/api/Sign: 401 No',
+  ],
   [undefined, ''],
 ])('reports %s to the event log', (error, message) => {
   handler.logError(error, 'Courses', 'List', 'load', '/b2b/vorode');

@@ -1,5 +1,6 @@
 import { DOCUMENT, inject, Injector, Service, type ErrorHandler } from '@angular/core';
 import { environment } from '../../environments/environment';
+import { percentDecoded } from '../../wire/escapes';
 import { Events } from '../appservices/events';
 import { LoggingService } from '../appservices/logging/loggingservice';
 import { CommonService } from '../common/common';
@@ -19,9 +20,8 @@ export class GlobalErrorHandler implements ErrorHandler {
     if (segment === undefined) return;
     localStorage.setItem('tp', segment);
     if (environment.partnerHosts.some((host) => this.page.location.hostname.includes(host))) {
-      this.page.location.assign(
-        `/thirdpartylogin.aspx?usergroup=${encodeURIComponent(decodeURIComponent(segment))}`,
-      );
+      const partner = encodeURIComponent(percentDecoded(segment));
+      this.page.location.assign(`/thirdpartylogin.aspx?usergroup=${partner}`);
     } else {
       setTimeout(() => this.injector.get(Events).publish('checkForThirdParty', segment));
     }
@@ -31,12 +31,20 @@ export class GlobalErrorHandler implements ErrorHandler {
   logError(error: unknown, module: string, component: string, functionName: string, location: string): void {
     if (pageKind().entry) return;
     const common = this.injector.get(CommonService);
-    const { message, stack } = detailsOf(error);
+    const details = detailsOf(error);
+    const message = withoutQueries(details.message);
     this.injector
       .get(LoggingService)
-      .setEventlog(component, module, functionName, message, stack, 'exception');
-    const device = common.DeviceDetails();
-    console.error({ error, module, component, functionName, isMobile: common.isMobile(), device, location });
+      .setEventlog(component, module, functionName, message, details.stack, 'exception');
+    console.error({
+      error: details.stack ? error : message,
+      module,
+      component,
+      functionName,
+      isMobile: common.isMobile(),
+      device: common.DeviceDetails(),
+      location,
+    });
   }
 }
 
@@ -44,4 +52,9 @@ export class GlobalErrorHandler implements ErrorHandler {
 function detailsOf(error: unknown): { message: string; stack: string } {
   const { message, stack } = Object(error) as Partial<Error>;
   return { message: String(message ?? error ?? ''), stack: stack ?? '' };
+}
+
+/** A failed request names its address, and the query may hold a password or a token. */
+function withoutQueries(text: string): string {
+  return text.replace(/(\/\S*?)\?\S*?(?=:?(\s|$))/g, '$1');
 }
