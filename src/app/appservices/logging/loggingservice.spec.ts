@@ -143,6 +143,17 @@ describe('LoggingService', () => {
       ]);
     });
 
+    it('gives a learner a log session of their own while the visitor’s is still on its way', async () => {
+      store.set(enAppSession.UserCode, '');
+      const visitor = logging.saveSession();
+      store.set(enAppSession.UserCode, 'mira.holt');
+      const learner = await logging.saveSession(true);
+      expect(await visitor).not.toBe(learner);
+      expect(await logging.saveSession()).toBe(learner);
+      const sessions = world.at<Record<string, string>>('v2/Log/SaveSession');
+      expect(sessions.map(({ Username }) => opened(Username))).toEqual(['', 'mira.holt']);
+    });
+
     it('names the learner in events that concern nobody else', async () => {
       const event = EventCodes.EHK_ADMIN_WORKFLOWMANAGEMENT_ESCALATION_GETSTATICTOCCBCCKEYS;
       logging.triggerEvent(PageCodes.PG_B2C_USER_HOME_SLIDER, event, 'Success', '', 'Vorode', '', false, [1]);

@@ -42,15 +42,24 @@ export class SessionLog {
   private readonly _appSessionObject = inject(AppSessionObject);
   private readonly _encryptedStorage = inject(EncryptedStorage);
   private readonly device = inject(DeviceInfo);
-  private opening: Promise<string> | undefined;
+  private opening: { readonly userCode: string; readonly session: Promise<string> } | undefined;
   private lastPage: PageSessionRecord | undefined;
 
   /** The identifier of the log session. Rejects with null when the server did not take a new one. */
   async saveSession(force: boolean): Promise<string> {
     const stored = this._appSessionObject.text(enAppSession.logginSessionID);
     if (stored && !force) return stored;
-    this.opening ??= this.open(stored).finally(() => (this.opening = undefined));
-    return this.opening;
+    // One is enough for calls that overlap, unless a visitor has signed in meanwhile.
+    const userCode = this._appSessionObject.text(enAppSession.UserCode);
+    if (this.opening?.userCode !== userCode) {
+      const opening = { userCode, session: this.open(stored, userCode) };
+      this.opening = opening;
+      const end = () => {
+        if (this.opening === opening) this.opening = undefined;
+      };
+      opening.session.then(end, end);
+    }
+    return this.opening.session;
   }
 
   async savePageSession(pageCode: string): Promise<void> {
@@ -103,13 +112,13 @@ export class SessionLog {
     });
   }
 
-  private async open(stored: string): Promise<string> {
+  private async open(stored: string, userCode: string): Promise<string> {
     const SessionDetail_ID = stored || this.newIdentifier();
     const encryptedValue = (key: SessionKey) => this.encrypted(this._appSessionObject.text(key));
     try {
       await this.post(ApiConstant.logging.saveSession, {
         SessionDetail_ID,
-        Username: encryptedValue(enAppSession.UserCode),
+        Username: this.encrypted(userCode),
         LoginThrough: this.encrypted(''),
         Identity: encryptedValue(enAppSession.UserAccountID),
         DeviceID: this.encrypted(this.device.uuid ?? ''),
@@ -119,12 +128,14 @@ export class SessionLog {
         LocalTimeZone: encryptedValue(enAppSession.TimeZoneID),
         Location: this.encrypted(''),
         DomainID: encryptedValue(enAppSession.domainID),
-        loggedInUserCode: encryptedValue(enAppSession.UserCode),
+        loggedInUserCode: this.encrypted(userCode),
       });
     } catch {
       return Promise.reject(null);
     }
-    this._encryptedStorage.set(enAppSession.logginSessionID, SessionDetail_ID);
+    if (this._appSessionObject.text(enAppSession.UserCode) === userCode) {
+      this._encryptedStorage.set(enAppSession.logginSessionID, SessionDetail_ID);
+    }
     return SessionDetail_ID;
   }
 
