@@ -43,7 +43,7 @@ export class AnalyticsService {
         if (!(await this.startPhoneTracker())) return;
         await this.phoneTracker.screen('appName');
         await this.nameUser();
-      } else {
+      } else if (await this.setting('txtGoogleTrackingID')) {
         page.loadGAScript?.(2);
         await later(startDelay);
         await this.command('create', await this.setting('txtGoogleTrackingID'), 'auto');
