@@ -32,7 +32,12 @@ export class DeviceRegistration {
       const path = `${ApiConstant.logging.setDeviceInfo}${domainId}&UCMM_Code=${communicationCode}`;
       void this.send(path, this.record(flag), isSignOut);
     }
-    const [model] = await session.getDomainSetting('rbtBusinessModel');
+    await this.followVisitor();
+  }
+
+  /** Phones of b2c tenants also subscribe with the service that follows how learners react to messages. */
+  async followVisitor(): Promise<void> {
+    const [model] = await this._appSessionObject.getDomainSetting('rbtBusinessModel');
     if (this._commonService.isMobile() && model.SwitchValue.toLowerCase() === 'b2c') {
       (await this.engagement()).visitID();
     }
@@ -69,7 +74,9 @@ export class DeviceRegistration {
       if (isSignOut) mark('no');
     } catch {
       mark('no');
-      if (this.cntRetryForDeviceInfo === retriesPerRun) return;
+      const retries = this.cntRetryForDeviceInfo;
+      console.debug(`error while saving the device info details, Retrying.. ${retries}`);
+      if (retries === retriesPerRun) return;
       this.cntRetryForDeviceInfo++;
       await this.send(path, record, isSignOut);
     }

@@ -52,6 +52,7 @@ export class PushRegistration {
   }
 
   private async registerPhone(appId: string): Promise<void> {
+    await this.deviceRegistration.followVisitor();
     const projectNumber = await this.setting('txtGoogleProjectNumber');
     if (!projectNumber) return;
     await this.kit.start(appId, projectNumber, {
