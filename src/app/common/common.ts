@@ -106,8 +106,16 @@ export class CommonService extends HandOver {
     }
   }
 
+  /** Inside a desktop shell. */
   isElectron(): boolean {
-    return navigator.userAgent.includes('Electron');
+    const { process } = globalThis as {
+      readonly process?: { readonly type?: string; readonly versions?: { readonly electron?: string } };
+    };
+    return (
+      process?.type === 'renderer' ||
+      !!process?.versions?.electron ||
+      navigator.userAgent.includes('Electron')
+    );
   }
 
   /** The phone app, not a phone's browser. */
