@@ -99,6 +99,7 @@ function playIntroduction(): void {
       3000,
       () => {
         loadClickAudio('Media/eng/audio/Disclaimer');
+        hideLoader();
         hide('.title_screenMain3');
         show('.intro_bg');
         addClass('.intro_bg', 'fadeInIntro');

@@ -10,19 +10,23 @@ function narrationElement(): HTMLAudioElement {
 /** Starts a narration behind the loader, which goes when the sound plays. Names have no ".mp3". */
 function loadAudio(audio: string): void {
   showLoader();
-  startSound(audio, () => undefined);
+  startSound(audio, () => playMedia('.audioPlayer'));
 }
 
 /** Starts a sound in place of the one that plays. One that the browser refuses counts as broken. */
 function loadClickAudio(audio: string): void {
   showLoader();
   clearAudio();
-  startSound(audio, ({ name }) => {
-    if (name === 'NotAllowedError') narrationElement().dispatchEvent(new Event('error'));
+  startSound(audio, () => {
+    const element = narrationElement();
+    element.play().catch(({ name }: Error) => {
+      if (name === 'NotAllowedError') element.dispatchEvent(new Event('error'));
+    });
+    hideLoader();
   });
 }
 
-function startSound(audio: string, refused: (reason: Error) => void): void {
+function startSound(audio: string, play: () => void): void {
   if (startSubtitle) loadSubTitle(audio);
   clearTimeout(soundStart);
   soundStart = setTimeout(() => {
@@ -30,7 +34,7 @@ function startSound(audio: string, refused: (reason: Error) => void): void {
     element.setAttribute('type', 'audio/mpeg');
     element.src = `${audio}.mp3`;
     audioComplete = false;
-    element.play().catch(refused);
+    play();
     if (startSubtitle) setSubTitle();
   }, 500);
 }

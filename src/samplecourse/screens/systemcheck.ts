@@ -37,7 +37,8 @@ function checkValuesOnLoad(): void {
   setText('#resolution_needed', `${reqd_width}x${reqd_height}`);
   setText('#resolution_details', screenResolution);
   OS_Details = getOS_Version();
-  setText('#os_details', OS_Details);
+  // Most browsers on Linux keep its version to themselves.
+  setText('#os_details', OS_Details.replace(' unknown', ''));
 }
 
 function getOS_Version(): string {
