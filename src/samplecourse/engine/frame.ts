@@ -161,9 +161,24 @@ function generateExit(): void {
 
 function exitHandler(): void {
   generateExit();
-  listen('#yesBtn', 'click', exitLMS);
+  listen('#yesBtn', 'click', leaveCourse);
   listen('#noBtn', 'click', closePanels);
   openPanel('#exit-panel');
+}
+
+/** Ends the session. A host or a window of its own then takes the course away; a browser's tab stays. */
+function leaveCourse(): void {
+  exitLMS();
+  hide('.closeExitBtn');
+  setUsable('#more_btn', false);
+  setMarkup(
+    '.exit-container',
+    `
+      <div class="to_exit">
+        <p class="line1_exit">You have left the course</p>
+        <p class="line2_exit">You can close this window now.</p>
+      </div>`,
+  );
 }
 
 // Panels
@@ -175,6 +190,7 @@ function openPanel(panel: string): void {
   show('.closeExitBtn, .guiPopups');
   hide('.homeIcon, .session_time');
   addClass('.footer-wrap', 'footerOut');
+  setInert('.template-container', true);
   setIconBar(false);
   pauseAllAnim();
   document.querySelector<HTMLElement>(`${panel} button:enabled`)?.focus();
@@ -184,6 +200,7 @@ function closePanels(): void {
   restoreHeader();
   hide(`${PANELS}, .footer-ovarlay`);
   checkPlaypause();
+  document.getElementById('more_btn')?.focus();
 }
 
 /** The header and footer as they are while no panel is open. */
@@ -191,6 +208,7 @@ function restoreHeader(): void {
   hide('.closeExitBtn');
   show('.homeIcon');
   removeClass('.footer-wrap', 'footerOut');
+  setInert('.template-container', false);
 }
 
 /** Back to the screen from the menu. */

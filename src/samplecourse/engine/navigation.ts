@@ -100,6 +100,8 @@ function blinkEnableMyNextButton(): void {
   if (prevAttempt !== '1') disablePlayPause();
   blinkNext();
   enableMyNextButton();
+  // Whoever uses the keyboard goes on from here; a locked Next had lost the focus.
+  if (document.activeElement === document.body) all(NEXT).forEach((next) => next.focus());
 }
 
 function blinkNext(): void {

@@ -98,6 +98,11 @@ function setUsable(target: Target, usable: boolean): void {
   }
 }
 
+/** What is inert stays in view, but takes neither clicks nor keys. */
+function setInert(target: Target, inert: boolean): void {
+  all(target).forEach((element) => (element.inert = inert));
+}
+
 /** Asks media to play. A browser that wants a tap first refuses; the tap-to-play control answers that. */
 function playMedia(target: Target): void {
   all(target).forEach((media) => void (media as HTMLMediaElement).play().catch(() => undefined));

@@ -179,4 +179,10 @@ function hideBufferingAnimation(): void {
   hide('.loaderAssets');
 }
 
+/** A picture that did not arrive leaves its place empty, until one arrives there. */
+function showPictureIfLoaded({ target, type }: Event): void {
+  if (target instanceof HTMLImageElement) setStyle(target, { visibility: type === 'load' ? '' : 'hidden' });
+}
+
 document.addEventListener('DOMContentLoaded', startPage);
+for (const event of ['load', 'error']) document.addEventListener(event, showPictureIfLoaded, true);

@@ -92,6 +92,7 @@ function assessment_BeginScreen(markup: string): void {
     show('.template-container .content, .footer-ovarlay');
     clearAudio();
     playAssessmentBeginScreenAudio = false;
+    focusQuestion();
   });
 }
 
@@ -116,11 +117,17 @@ function checkAssessment(): void {
 function verifyAssessment(): void {
   setText('#correct_ans', currTopicData?.content?.correctAnswer?.answers ?? '');
   setUsable('.btnSubmit', false);
+  focusQuestion();
   listen('input.option', 'change', () => {
     const ticked = tickedOptions().length > 0;
     setUsable('.btnSubmit', ticked);
     if (ticked) enableSubmit();
   });
+}
+
+/** The next key leads to the first option, and a screen reader reads the question. */
+function focusQuestion(): void {
+  all('.question')[0]?.focus({ preventScroll: true });
 }
 
 function tickedOptions(): HTMLInputElement[] {

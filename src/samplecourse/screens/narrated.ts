@@ -32,12 +32,12 @@ function unveil(target: string): void {
 /** While a cover lies over a screen, its answers take neither clicks nor keys. */
 function cover(overlay: string): void {
   show(overlay);
-  all('.content [data-answers]').forEach((answers) => (answers.inert = true));
+  setInert('.content [data-answers]', true);
 }
 
 function uncover(overlay: string): void {
   hide(overlay);
-  all('.content [data-answers]').forEach((answers) => (answers.inert = false));
+  setInert('.content [data-answers]', false);
 }
 
 /**

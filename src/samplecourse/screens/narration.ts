@@ -55,7 +55,9 @@ function checkAudioPromise(): void {
     narrationElement()
       .play()
       .catch(({ name }: Error) => {
-        if (name !== 'AbortError') show('.playAssets, .playAnimation');
+        if (name === 'AbortError') return;
+        hide('.loaderAssets');
+        show('.playAssets, .playAnimation');
       });
   }, 600);
 }
