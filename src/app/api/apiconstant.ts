@@ -4,5 +4,5 @@
  *
  * What the platform has beyond that stands in `endpoints/uncalled.json`, by group and without paths.
  */
-export * from './endpoints/index';
-export * as ApiConstant from './endpoints/index';
+export * from './endpoints/core';
+export * from './endpoints/features';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { defer, type Observable } from 'rxjs';
 import { Files } from '../../device';
-import * as ApiConstant from '../api/endpoints/index';
+import * as ApiConstant from '../api/apiconstant';
 import { ApiService } from '../api/apiservice';
 import { CommonService } from '../common/common';
 

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { Meta } from '@angular/platform-browser';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { environment } from '../../environments/environment';
-import * as ApiConstant from '../api/endpoints/index';
+import * as ApiConstant from '../api/apiconstant';
 import { ApiService } from '../api/apiservice';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';

@@ -15,7 +15,7 @@ import {
 import { environment } from '../../environments/environment';
 import { bytesOfBase64, textOfBytes } from '../../wire/base64';
 import { guid, randomNumber } from '../../wire/random';
-import * as ApiConstant from '../api/endpoints/index';
+import * as ApiConstant from '../api/apiconstant';
 import { ApiService } from '../api/apiservice';
 import { queryOf } from '../api/queryof';
 import { Events } from '../appservices/events';

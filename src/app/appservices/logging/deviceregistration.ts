@@ -1,7 +1,7 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { DeviceInfo } from '../../../device';
-import * as ApiConstant from '../../api/endpoints/index';
+import * as ApiConstant from '../../api/apiconstant';
 import { ApiService } from '../../api/apiservice';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import * as ApiConstant from '../../api/endpoints/index';
+import * as ApiConstant from '../../api/apiconstant';
 import { ApiService } from '../../api/apiservice';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';

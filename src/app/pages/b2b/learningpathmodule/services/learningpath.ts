@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { EMPTY, type Observable } from 'rxjs';
 import { keyAuthorization } from '../../../../../wire/signature';
-import * as ApiConstant from '../../../../api/endpoints/index';
+import * as ApiConstant from '../../../../api/apiconstant';
 import { queryOf } from '../../../../api/queryof';
 import { AppBaseService } from '../../../../appbase';
 import { addressHolds } from '../../../../pagekind';

@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import * as ApiConstant from '../../../../api/endpoints/index';
+import * as ApiConstant from '../../../../api/apiconstant';
 import { AppBaseService } from '../../../../appbase';
 import type { Id } from '../model/course';
 
