@@ -52,6 +52,6 @@ it('blocks one part of the page and sets it free again', () => {
 it('marks the style sheets of a tenant, in their order', () => {
   document.body.innerHTML = '';
   Helpers.loadStyles('body', ['/a.css', '/b.css']);
-  const links = [...document.querySelectorAll('link[domaincss=yes][rel=stylesheet]')];
+  const links = [...document.body.querySelectorAll('link[domaincss=yes][rel=stylesheet]')];
   expect(links.map((link) => link.getAttribute('href'))).toEqual(['/a.css', '/b.css']);
 });
