@@ -1,4 +1,4 @@
-import type { Catalogue, CourseSeed, TopicSeed } from './seed/catalogue.ts';
+import type { Catalogue, CourseSeed } from './seed/catalogue.ts';
 import { harbour } from './seed/harbour.ts';
 import { learners as learnerSeeds, type LearnerSeed } from './seed/learners.ts';
 import { firstOfMany, manyCourses } from './seed/many.ts';
@@ -151,10 +151,6 @@ export function findCourse(id: number): CourseSeed | undefined {
   return [harbour, quillmore, mina, manyCourses]
     .flatMap(({ courses }) => courses)
     .find((course) => course.id === id);
-}
-
-export function topicOf(tenant: Tenant, course: CourseSeed): TopicSeed | undefined {
-  return catalogueOf(tenant).topics.find(({ id }) => id === course.topic);
 }
 
 /** The organisation that a host name leads to; scheme, port, path and a first "www." do not matter. */
