@@ -20,6 +20,10 @@ export class AppSessionObject {
     return String(this.store.read(key) ?? '');
   }
 
+  isSignedIn(): boolean {
+    return ['true', '1'].includes(this.text(enAppSession.hasLoggedIn));
+  }
+
   getLanguage(): Promise<StoredValue> {
     return this.get(enAppSession.defaultLanguage);
   }
@@ -36,6 +40,12 @@ export class AppSessionObject {
     );
   }
 
+  /** The value of a setting that has only one; the empty text when the tenant says nothing. */
+  async settingValue(key: string): Promise<string> {
+    const [setting] = await this.getDomainSetting(key);
+    return setting.SwitchValue ?? '';
+  }
+
   /** Rejects when nobody has signed in. */
   async getUserMasterData(name: string): Promise<UserMaster[]> {
     const masters = JSON.parse(this.text(enAppSession.UserMasters)) as UserMaster[];
@@ -44,8 +54,8 @@ export class AppSessionObject {
 
   /** Resolves with true, or rejects with false. */
   async isAuthorizedForAdmin(): Promise<true> {
-    const signedIn = ['true', '1'].includes(this.text(enAppSession.hasLoggedIn));
-    if (signedIn && ['Admin', 'Administrator'].includes(this.text(enAppSession.UserType))) return true;
+    const isAdministrator = ['Admin', 'Administrator'].includes(this.text(enAppSession.UserType));
+    if (this.isSignedIn() && isAdministrator) return true;
     throw false;
   }
 

@@ -18,7 +18,7 @@ class Doors {
   readonly router = inject(Router);
 
   get isSignedIn(): boolean {
-    return this._appSessionObject.text(enAppSession.hasLoggedIn) === 'true';
+    return this._appSessionObject.isSignedIn();
   }
 
   get model(): string {

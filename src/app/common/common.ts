@@ -156,7 +156,7 @@ export class CommonService extends HandOver {
       });
     } else {
       Helpers.setLoading(false);
-      coverMainView(this.isSignedIn());
+      coverMainView(this.session.isSignedIn());
     }
   }
 
@@ -348,8 +348,7 @@ export class CommonService extends HandOver {
   }
 
   async decryptUrlString(value: string): Promise<string> {
-    const [setting] = await this.session.getDomainSetting('rbtEncryptedurlinresponse');
-    if (setting.SwitchValue !== 'Yes') return value;
+    if ((await this.session.settingValue('rbtEncryptedurlinresponse')) !== 'Yes') return value;
     return [1, 2, 3].reduce((text) => textOfBytes(bytesOfBase64(text)), value);
   }
 
@@ -469,12 +468,8 @@ export class CommonService extends HandOver {
     this.packageName = await this.app.packageId().catch(() => '');
   }
 
-  private isSignedIn(): boolean {
-    return ['true', '1'].includes(this.session.text(enAppSession.hasLoggedIn));
-  }
-
   private readDomainUrl(): void {
-    if (this.isSignedIn()) {
+    if (this.session.isSignedIn()) {
       this.domainUrl = this.session.text(enAppSession.domainUrl);
       this.domainProtoCol = this.session.text(enAppSession.domainProtoCol);
     } else {

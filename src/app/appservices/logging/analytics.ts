@@ -136,8 +136,8 @@ export class AnalyticsService {
 
   /** Undefined when the tenant has switched the setting off. */
   private async setting(key: string): Promise<string | undefined> {
-    const [{ SwitchValue }] = await this._appSessionObject.getDomainSetting(key);
-    return ['', '-', 'NA'].includes(SwitchValue ?? '') ? undefined : SwitchValue;
+    const value = await this._appSessionObject.settingValue(key);
+    return ['', '-', 'NA'].includes(value) ? undefined : value;
   }
 
   private userCode(): string {

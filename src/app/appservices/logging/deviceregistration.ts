@@ -37,8 +37,8 @@ export class DeviceRegistration {
 
   /** Phones of b2c tenants also subscribe with the service that follows how learners react to messages. */
   async followVisitor(): Promise<void> {
-    const [model] = await this._appSessionObject.getDomainSetting('rbtBusinessModel');
-    if (this._commonService.isMobile() && model.SwitchValue.toLowerCase() === 'b2c') {
+    const model = await this._appSessionObject.settingValue('rbtBusinessModel');
+    if (this._commonService.isMobile() && model.toLowerCase() === 'b2c') {
       (await this.engagement()).visitID();
     }
   }

@@ -1,6 +1,5 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
-import { enAppSession } from '../../appsessionobjects/enappsession';
 import { DeviceRegistration } from './deviceregistration';
 import { EventLog, type EventTexts } from './eventlog';
 import { type ActivityTexts, SessionLog } from './sessionlog';
@@ -130,9 +129,8 @@ export class LoggingService {
 
   /** Most visitors of the sign-in screen need nothing of it, so it is not even loaded for them. */
   private async registerForPush(): Promise<void> {
-    const [push] = await this._appSessionObject.getDomainSetting('rbtOneSignal');
-    const isSignedIn = this._appSessionObject.text(enAppSession.hasLoggedIn) === 'true';
-    if (!isSignedIn && push.SwitchValue?.toLowerCase() !== 'yes') return;
+    const push = await this._appSessionObject.settingValue('rbtOneSignal');
+    if (!this._appSessionObject.isSignedIn() && push.toLowerCase() !== 'yes') return;
     await (await this.pushRegistration()).initOneSignal();
   }
 }

@@ -38,9 +38,10 @@ export class PushRegistration {
   private readonly kit = inject(PushKit);
 
   async initOneSignal(): Promise<void> {
+    const session = this._appSessionObject;
     try {
-      const isOn = (await this.setting('rbtOneSignal')).toLowerCase() === 'yes';
-      const appId = await this.setting('txtOneSignalAppID');
+      const isOn = (await session.settingValue('rbtOneSignal')).toLowerCase() === 'yes';
+      const appId = await session.settingValue('txtOneSignalAppID');
       if (isOn && appId && !isInAdministrationFrame()) {
         if (this._commonService.isMobile()) await this.registerPhone(appId);
         else if (appId !== '-') return this.registerPage(appId);
@@ -53,7 +54,7 @@ export class PushRegistration {
 
   private async registerPhone(appId: string): Promise<void> {
     await this.deviceRegistration.followVisitor();
-    const projectNumber = await this.setting('txtGoogleProjectNumber');
+    const projectNumber = await this._appSessionObject.settingValue('txtGoogleProjectNumber');
     if (!projectNumber) return;
     await this.kit.start(appId, projectNumber, {
       received: () => undefined,
@@ -102,12 +103,7 @@ export class PushRegistration {
   }
 
   private sendDeviceInfo(): void {
-    if (this._appSessionObject.text(enAppSession.hasLoggedIn) !== 'true') return;
+    if (!this._appSessionObject.isSignedIn()) return;
     this.deviceRegistration.setDeviceInfo('LOGIN').catch(() => undefined);
-  }
-
-  private async setting(key: string): Promise<string> {
-    const [{ SwitchValue }] = await this._appSessionObject.getDomainSetting(key);
-    return SwitchValue ?? '';
   }
 }

@@ -85,7 +85,7 @@ export class PageFrameComponent extends AppBaseComponent {
     Helpers.setLoading(false);
     this._base._commonService.closeModalBackDrop();
     this.uncover(() => this.settle(address));
-    if (this._base._appSessionObject.text(enAppSession.hasLoggedIn) !== 'true') return;
+    if (!this._base._appSessionObject.isSignedIn()) return;
     void this.attempts.checkForPendingAPIs();
     this.checkDevice();
   }

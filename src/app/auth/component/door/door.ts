@@ -36,14 +36,13 @@ export class Door {
   private async load(): Promise<void> {
     const { _appSessionObject: session, _commonService } = this._base;
     await _commonService.isAppInitialized();
-    const setting = async (key: string) => (await session.getDomainSetting(key))[0].SwitchValue ?? '';
-    this.copyText.set(await setting('txtCopyright'));
-    this.topRightvalue.set(await setting('txtTopRightText'));
-    const picture = await setting('brLandingPageBackground');
+    this.copyText.set(await session.settingValue('txtCopyright'));
+    this.topRightvalue.set(await session.settingValue('txtTopRightText'));
+    const picture = await session.settingValue('brLandingPageBackground');
     if (picture) this.loginbg.set(`url(${JSON.stringify(picture)})`);
     const languages = listOf(session.text(enAppSession.languageMaster));
     const hasChoice =
-      (await setting('rbtShowLanguageDropdown')).toUpperCase() === 'YES' && languages.length > 1;
+      (await session.settingValue('rbtShowLanguageDropdown')).toUpperCase() === 'YES' && languages.length > 1;
     this.Language.set(hasChoice ? languages : []);
     this.languagecode.set(session.text(enAppSession.defaultLanguage).toLowerCase() || 'en');
     void this._multiTenancy.setProjetIconTitle();

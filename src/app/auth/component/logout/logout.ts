@@ -5,7 +5,6 @@ import { environment } from '../../../../environments/environment';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { MultiTenancy } from '../../../appservices/multitenancy';
-import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { isInAdministrationFrame } from '../../../pagekind';
 import { Obstacle } from '../../../start/problem';
 import { AuthService } from '../../authservice';
@@ -27,7 +26,7 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
   private readonly router = inject(Router);
 
   async ngOnInit(): Promise<void> {
-    if (this._base._appSessionObject.text(enAppSession.hasLoggedIn) === 'true') await this.logout();
+    if (this._base._appSessionObject.isSignedIn()) await this.logout();
     try {
       await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
       await this.GoToLogin();

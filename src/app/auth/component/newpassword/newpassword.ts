@@ -36,10 +36,8 @@ export class NewPasswordPage extends AppBaseComponent {
   private async load(): Promise<void> {
     const { _appSessionObject, _commonService } = this._base;
     await _commonService.isAppInitialized();
-    const setting = async (key: string) =>
-      (await _appSessionObject.getDomainSetting(key))[0].SwitchValue ?? '';
-    this.contact.set(await setting('txtTopRightText'));
-    this.policy.set(await setting('txtPasswordPolicy'));
+    this.contact.set(await _appSessionObject.settingValue('txtTopRightText'));
+    this.policy.set(await _appSessionObject.settingValue('txtPasswordPolicy'));
     _commonService.showMainUI(true);
   }
 }

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { AppBase } from '../../../../appbase';
-import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import type { Id } from '../model/course';
 import { VorodeSharedDataService } from '../services/vorodeshareddata';
 
@@ -11,7 +10,7 @@ export class CourseWay {
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
 
   get isSignedIn(): boolean {
-    return !['', '0', 'false'].includes(this.base._appSessionObject.text(enAppSession.hasLoggedIn));
+    return this.base._appSessionObject.isSignedIn();
   }
 
   /** The learning path from which the course is being opened. Who comes by the lists has left the path. */
