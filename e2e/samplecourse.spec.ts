@@ -1,0 +1,100 @@
+import { expect, type FrameLocator, type Page } from '@playwright/test';
+import { test } from './journey.ts';
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+/** What a host keeps of a course, by the names that SCORM 1.2 gives. */
+type Kept = Record<string, string | number>;
+
+/** Opens the course in a page that plays its host. */
+async function openCourse(page: Page, kept: Kept = {}): Promise<FrameLocator> {
+  await page.clock.install();
+  await page.goto('/harbour-guide');
+  await page.evaluate((kept) => {
+    const yes = () => 'true';
+    const none = () => '';
+    Object.assign(window, {
+      kept,
+      API: {
+        LMSInitialize: yes,
+        LMSGetValue: (name: string) => kept[name] ?? '',
+        LMSSetValue: (name: string, value: string) => `${(kept[name] = value) === value}`,
+        LMSCommit: yes,
+        LMSFinish: () => `${(kept['finished'] = 'yes') === 'yes'}`,
+        LMSGetLastError: none,
+        LMSGetErrorString: none,
+      },
+    });
+  }, kept);
+  return showCourse(page);
+}
+
+async function showCourse(page: Page): Promise<FrameLocator> {
+  await page.evaluate(() => {
+    const frame = document.createElement('iframe');
+    frame.src = '/assets/courses/Merid/index.html';
+    frame.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%; border: 0';
+    document.body.replaceChildren(frame);
+  });
+  const course = page.frameLocator('iframe');
+  await course.getByRole('button', { name: 'Launch Course' }).click();
+  return course;
+}
+
+const keptBy = (page: Page) => page.evaluate(() => (window as unknown as { kept: Kept }).kept);
+
+test('a learner leaves after two films and goes on where they stopped', async ({ page }) => {
+  const course = await openCourse(page);
+  await page.clock.runFor(14_000); // title screens
+  await course.getByRole('button', { name: 'Begin the course' }).click();
+  const next = course.getByRole('button', { name: 'Next' });
+  for (const module of ['Welcome', 'Why it matters']) {
+    await expect(course.locator('.module-name')).toHaveText(module);
+    await expect(next).toBeDisabled();
+    const film = course.locator('video');
+    await expect(film).toHaveJSProperty('paused', false);
+    await film.evaluate((film: HTMLVideoElement) => (film.currentTime = film.duration - 0.1));
+    await next.click();
+  }
+  await expect(course.locator('.module-name')).toHaveText('Your workplace');
+  await page.evaluate(() => document.body.replaceChildren());
+  expect(await keptBy(page)).toMatchObject({ finished: 'yes' });
+
+  const again = await showCourse(page);
+  await again.getByRole('button', { name: 'YES' }).click();
+  await expect(again.locator('.module-name')).toHaveText('Your workplace');
+  await again.getByRole('button', { name: 'Back' }).click();
+  await expect(again.locator('.module-name')).toHaveText('Why it matters');
+  await expect(again.getByRole('button', { name: 'Next' })).toBeEnabled();
+});
+
+test('ten right answers pass the course, after an attempt with a wrong one', async ({ page }) => {
+  const course = await openCourse(page, {
+    'cmi.suspend_data': '~15,0,0',
+    'cmi.core.lesson_status': 'incomplete',
+  });
+  await course.getByRole('button', { name: 'YES' }).click();
+  await course.getByRole('button', { name: 'Begin' }).click();
+
+  const attempt = async (wrong: number) => {
+    for (let question = 1; question <= 10; question += 1) {
+      await expect(course.locator('.footer .curr-page').first()).toHaveText(String(question));
+      const right = (await course.locator('#correct_ans').textContent())?.split(',') ?? [];
+      const options = course.locator('.question-option');
+      for (const option of await options.all()) {
+        const value = await option.locator('input').getAttribute('value');
+        if (right.includes(value ?? '') !== question <= wrong) await option.locator('label').click();
+      }
+      await course.getByRole('button', { name: 'Submit' }).click();
+      await page.clock.runFor(5_000); // a piece of the picture comes into view
+    }
+  };
+  await attempt(1);
+  await expect(course.getByText('90%')).toBeVisible();
+  expect(await keptBy(page)).toMatchObject({ 'cmi.core.lesson_status': 'failed', 'cmi.core.score.raw': 90 });
+
+  await course.getByRole('button', { name: 'RE-TAKE TEST' }).click();
+  await attempt(0);
+  await expect(course.getByText('Congratulations!')).toBeVisible();
+  expect(await keptBy(page)).toMatchObject({ 'cmi.core.lesson_status': 'passed', 'cmi.core.score.raw': 100 });
+});
