@@ -1,14 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router, type RouterStateSnapshot } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
 import { Platform } from '../../device';
 import { percentDecoded } from '../../wire/escapes';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
+import { HomeModule } from '../appservices/homemodule';
 import { MultiTenancy } from '../appservices/multitenancy';
 import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
-import type { MenuModuleItem } from '../model/domain';
 
 /** Where visitors and learners go instead of the page that is not theirs; known once the tenant is. */
 @Service()
@@ -71,6 +70,7 @@ export class AuthGuard {
 @Service()
 export class AppGuard {
   private readonly doors = inject(Doors);
+  private readonly homeModule = inject(HomeModule);
   private readonly platform = inject(Platform);
   private readonly _appSessionObject = inject(AppSessionObject);
   private readonly _commonService = inject(CommonService);
@@ -89,14 +89,7 @@ export class AppGuard {
 
   /** The path of the learner's first module; it begins with "/". */
   async getDefaultUrl(): Promise<string> {
-    const stored = this._appSessionObject.text(enAppSession.userModule);
-    const modules = parsed(stored) ?? (await this.freshModules());
-    return modules[0]?.path ?? '/index';
-  }
-
-  private async freshModules(): Promise<readonly MenuModuleItem[]> {
-    const domainId = this._appSessionObject.text(enAppSession.domainID);
-    return firstValueFrom(this._commonService.getUserModule(domainId)).catch(() => []);
+    return (await this.homeModule.path()) ?? '/index';
   }
 
   private admitVisitor(asked: string, cartPages: readonly string[]): boolean {
@@ -126,7 +119,7 @@ export class AppGuard {
       this._appSessionObject.text(enAppSession.IsAutoLoginbyfingerprintAllow) === 'true';
     if (asksForFinger && !(await this.isTheLearner())) return this.platform.exitApp();
     await this.doors.tenantKnown();
-    await this.doors.router.navigate(['/', this.doors.model, await this.homeModule()]);
+    await this.doors.router.navigate(['/', this.doors.model, await this.startPage()]);
   }
 
   /** A phone without a reader lets the learner in; a finger that is not the learner's does not. */
@@ -139,7 +132,7 @@ export class AppGuard {
     }
   }
 
-  private async homeModule(): Promise<string> {
+  private async startPage(): Promise<string> {
     const { model } = this.doors;
     const isOffline = this.platform.isPhone && !this._commonService.isOnLine();
     if (model === 'b2c') return isOffline ? 'learningpath' : 'index';
@@ -150,14 +143,5 @@ export class AppGuard {
       if (SwitchValue === 'LXP') return 'home';
     }
     return (await this.getDefaultUrl()).split('/')[1];
-  }
-}
-
-function parsed(modules: string): readonly MenuModuleItem[] | undefined {
-  try {
-    const list = JSON.parse(modules) as readonly MenuModuleItem[];
-    return list.length > 0 ? list : undefined;
-  } catch {
-    return undefined;
   }
 }

@@ -2,17 +2,14 @@ import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { BackButton } from '../../device';
 import { type BreadCrumbItem, BreadCrumbService } from '../appservices/breadcrumb';
 import { Events } from '../appservices/events';
+import { HomeModule } from '../appservices/homemodule';
 import { MultiTenancy } from '../appservices/multitenancy';
 import { decodeSegments, removeDuplicates } from '../appservices/routing';
-import { AppSessionObject } from '../appsessionobjects/appsessionobject';
-import { enAppSession } from '../appsessionobjects/enappsession';
 import { CommonService } from '../common/common';
 import { Icon } from '../icon';
-import type { MenuModuleItem } from '../model/domain';
 import { addressHolds } from '../pagekind';
 
 /** The trail above a signed-in page, and what the phone's back button does there. */
@@ -25,7 +22,7 @@ import { addressHolds } from '../pagekind';
 export class BaseBreadcrumbsComponent {
   private readonly service = inject(BreadCrumbService);
   private readonly multiTenancy = inject(MultiTenancy);
-  private readonly session = inject(AppSessionObject);
+  private readonly homeModule = inject(HomeModule);
   private readonly commonService = inject(CommonService);
   private readonly events = inject(Events);
   private readonly router = inject(Router);
@@ -108,7 +105,7 @@ export class BaseBreadcrumbsComponent {
   async getDefaultUrl(): Promise<string> {
     const home = this.homePage();
     if (home === '/home') return home;
-    return (await this.modules())[0]?.path || home;
+    return (await this.homeModule.path()) ?? home;
   }
 
   removeDuplicates<T>(list: readonly T[]): T[] {
@@ -148,17 +145,6 @@ export class BaseBreadcrumbsComponent {
       void this.navigateBack([this.home(this.multiTenancy.activeModuleName)]);
     } else {
       void this.navigateBack([addressHolds('/admin') ? '/admin' : this.home('')]);
-    }
-  }
-
-  private async modules(): Promise<readonly MenuModuleItem[]> {
-    try {
-      const stored = JSON.parse(this.session.text(enAppSession.userModule) || '[]') as MenuModuleItem[];
-      if (stored.length) return stored;
-      const modules = this.commonService.getUserModule(this.session.text(enAppSession.domainID));
-      return (await firstValueFrom(modules)) ?? [];
-    } catch {
-      return [];
     }
   }
 

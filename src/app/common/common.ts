@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, type Observable, Subject } from 'rxjs';
+import { firstValueFrom, map, type Observable, Subject } from 'rxjs';
 import {
   AppInfo,
   Biometrics,
@@ -25,6 +25,7 @@ import { enAppSession } from '../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
 import type { AppVersionValidity, DeviceValidityStatus, MenuModuleItem } from '../model/domain';
+import { rowsOf } from '../model/rowsof';
 import { type DeviceSpec, deviceSpec } from '../pagescripts/devicespec';
 import * as addresses from './addresses';
 import { HandOver } from './handover';
@@ -287,11 +288,15 @@ export class CommonService extends HandOver {
   }
 
   getUserModule(domainId: string): Observable<MenuModuleItem[]> {
-    return this.api.get(ApiConstant.common.userModule + queryOf({ DomainID: domainId }));
+    return this.api
+      .get(ApiConstant.common.userModule + queryOf({ DomainID: domainId }))
+      .pipe(map(rowsOf<MenuModuleItem>));
   }
 
   getAdminModule(domainId: string): Observable<MenuModuleItem[]> {
-    return this.api.get(ApiConstant.common.adminModule + queryOf({ DomainID: domainId }));
+    return this.api
+      .get(ApiConstant.common.adminModule + queryOf({ DomainID: domainId }))
+      .pipe(map(rowsOf<MenuModuleItem>));
   }
 
   getSearchHistory<T>(domainId: string): Observable<T[]> {

@@ -2,9 +2,10 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { filter, firstValueFrom, type Observable } from 'rxjs';
+import { filter, type Observable } from 'rxjs';
 import { BackButton } from '../../../device';
 import { environment } from '../../../environments/environment';
+import { answered } from '../../api/answered';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
@@ -12,6 +13,7 @@ import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsess
 import { AppGuard } from '../../auth/guards';
 import { Icon } from '../../icon';
 import type { MenuModuleItem } from '../../model/domain';
+import { rowsOf } from '../../model/rowsof';
 import { pageKind } from '../../pagekind';
 import { administrationEntries, iconOf, learnerEntries } from './menuentries';
 import { ProjectLogo } from './projectlogo';
@@ -86,10 +88,10 @@ export class AsideNavComponent extends AppBaseComponent {
 
   /** Takes the stored list, or else the server's. Without either the menu stays empty. */
   private async fill(key: SessionKey, ask: () => Observable<MenuModuleItem[]>): Promise<void> {
-    this.modules.set(listOf(this._base._appSessionObject.text(key)));
+    this.modules.set(rowsOf(this._base._appSessionObject.text(key)));
     for (let tries = 0; tries < TRIES && !this.modules().length; tries++) {
       try {
-        const reply = (await firstValueFrom(ask())) ?? [];
+        const reply = await answered(ask());
         this._base._encryptedStorage.set(key, JSON.stringify(reply));
         this.modules.set(reply);
         return;
@@ -139,15 +141,5 @@ export class AsideNavComponent extends AppBaseComponent {
 
   protected closeMenu(): void {
     this.menu.isOpen.set(false);
-  }
-}
-
-/** Nothing stored, or something unreadable, is no list. */
-function listOf(text: string): readonly MenuModuleItem[] {
-  try {
-    const list: unknown = JSON.parse(text);
-    return Array.isArray(list) ? (list as MenuModuleItem[]) : [];
-  } catch {
-    return [];
   }
 }

@@ -7,7 +7,8 @@ const rows = [
   ['Support', '0'],
   ['QRCodeScanner', 0],
   ['LIBRARY', '12'],
-].map(([Name, Parent_ID]) => ({ Name, Parent_ID }) as MenuModuleItem);
+  [null, '0'],
+].map(([Name, Parent_ID]) => ({ Name, Parent_ID, path: '/module' }) as MenuModuleItem);
 const names = (entries: readonly MenuModuleItem[]) => entries.map(({ Name }) => Name).join();
 
 it('gives entries to what the learner can open on this device, in the order of the server', () => {

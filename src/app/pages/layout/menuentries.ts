@@ -1,18 +1,21 @@
 import type { MenuModuleItem } from '../../model/domain';
 
-const NEVER_SHOWN = ['NO MENU', 'SUPPORT'];
+const NEVER_SHOWN = ['', 'NO MENU', 'SUPPORT'];
 
-/** The learner's modules that get an entry. A scanner needs the phone's camera. */
+/** The learner's modules that get an entry. */
 export function learnerEntries(modules: readonly MenuModuleItem[], isPhone: boolean): MenuModuleItem[] {
-  return modules.filter(({ Name }) => {
-    const name = String(Name).toUpperCase();
-    return !NEVER_SHOWN.includes(name) && (isPhone || name !== 'QRCODESCANNER');
-  });
+  return modules.filter(({ Name, path }) => typeof path === 'string' && isShown(Name, isPhone));
 }
 
 /** The top level of the administration's menu. */
 export function administrationEntries(nodes: readonly MenuModuleItem[], isPhone: boolean): MenuModuleItem[] {
-  return learnerEntries(nodes, isPhone).filter(({ Parent_ID }) => String(Parent_ID) === '0');
+  return nodes.filter(({ Name, Parent_ID }) => String(Parent_ID) === '0' && isShown(Name, isPhone));
+}
+
+/** A scanner needs the phone's camera. */
+function isShown(label: unknown, isPhone: boolean): boolean {
+  const name = String(label ?? '').toUpperCase();
+  return !NEVER_SHOWN.includes(name) && (isPhone || name !== 'QRCODESCANNER');
 }
 
 const ICONS: Readonly<Record<string, string>> = {

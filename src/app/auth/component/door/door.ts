@@ -4,6 +4,7 @@ import { MultiLingualService, MultilingualModule } from '../../../appservices/mu
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import type { LanguageDetail } from '../../../model/domain';
+import { rowsOf } from '../../../model/rowsof';
 
 /** What stands around the forms before the signed-in area: the tenant's logo, languages, picture and small print. */
 @Component({
@@ -40,20 +41,11 @@ export class Door {
     this.topRightvalue.set(await session.settingValue('txtTopRightText'));
     const picture = await session.settingValue('brLandingPageBackground');
     if (picture) this.loginbg.set(`url(${JSON.stringify(picture)})`);
-    const languages = listOf(session.text(enAppSession.languageMaster));
+    const languages = rowsOf<LanguageDetail>(session.text(enAppSession.languageMaster));
     const hasChoice =
       (await session.settingValue('rbtShowLanguageDropdown')).toUpperCase() === 'YES' && languages.length > 1;
     this.Language.set(hasChoice ? languages : []);
     this.languagecode.set(session.text(enAppSession.defaultLanguage).toLowerCase() || 'en');
     void this._multiTenancy.setProjetIconTitle();
-  }
-}
-
-function listOf(languages: string): LanguageDetail[] {
-  try {
-    const list: unknown = JSON.parse(languages);
-    return Array.isArray(list) ? (list as LanguageDetail[]) : [];
-  } catch {
-    return [];
   }
 }

@@ -2,9 +2,9 @@ import { inject, injectAsync, Service } from '@angular/core';
 import { environment } from '../../../../environments/environment';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { HomeModule } from '../../../appservices/homemodule';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import type { LoginResponse } from '../../../model/loginresponse';
-import { answered } from './answered';
 
 const DEEP_LINK = 'deeplinkReturnURL';
 
@@ -13,6 +13,7 @@ const DEEP_LINK = 'deeplinkReturnURL';
 export class FirstPage {
   private readonly _base = inject(AppBase);
   private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly homeModule = inject(HomeModule);
   private readonly masterData = injectAsync(() =>
     import('../../masterdataservice').then((file) => file.MasterDataService),
   );
@@ -34,10 +35,10 @@ export class FirstPage {
     if (environment.isSandbox) return _navigation.navigate(['/vorode']);
     if (isCompleteVersion === 'no') return _navigation.navigate([activeModuleName]);
 
-    const stored = firstPath(parsed(this._base._appSessionObject.text(enAppSession.userModule)));
+    const stored = this.homeModule.stored();
     const isExperience = rbtInterface === 'LXP';
     if (stored && isExperience) return _navigation.navigate([this.experienceHome()]);
-    const current = await this.currentHome();
+    const current = await this.homeModule.current();
     const deepLink = current && this.takeDeepLink();
     if (deepLink) return _navigation.navigate(deepLink);
     return _navigation.navigate([isExperience ? this.experienceHome() : (current ?? stored ?? '/index')]);
@@ -49,12 +50,6 @@ export class FirstPage {
     return this._multiTenancy.currentDomainModel + (cart || '/home');
   }
 
-  private async currentHome(): Promise<string | undefined> {
-    const domainId = this._base._appSessionObject.text(enAppSession.domainID);
-    const modules = answered(this._base._commonService.getUserModule(domainId));
-    return firstPath(await modules.catch(() => undefined));
-  }
-
   /** The page that a link asked for before the learner had signed in; good for one time. */
   private takeDeepLink(): string[] | undefined {
     const { _encryptedStorage } = this._base;
@@ -63,11 +58,6 @@ export class FirstPage {
     _encryptedStorage.remove(DEEP_LINK);
     return link.map(String);
   }
-}
-
-function firstPath(modules: unknown): string | undefined {
-  const path: unknown = Array.isArray(modules) ? Object(modules[0]).path : undefined;
-  return typeof path === 'string' ? path : undefined;
 }
 
 function parsed(text: string): unknown {

@@ -7,7 +7,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { UserSessionService } from '../../../appservices/usersession';
 import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse';
 import { AuthService } from '../../authservice';
-import { answered } from './answered';
+import { answered } from '../../../api/answered';
 import { FirstPage } from './firstpage';
 import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
 import { externalAnswer, refusalOf } from './replies';

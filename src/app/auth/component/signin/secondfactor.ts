@@ -17,7 +17,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { otpAnswer } from '../../otpanswer';
 import { RegisterService } from '../../registerservice';
 import type { B2BOtpRequest } from '../../registration';
-import { answered } from './answered';
+import { answered } from '../../../api/answered';
 import { UNREACHABLE } from './refusal';
 
 const NOT_SENT: Readonly<Record<string, string>> = {

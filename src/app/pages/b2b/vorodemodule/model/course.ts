@@ -1,3 +1,7 @@
+import { rowsOf } from '../../../../model/rowsof';
+
+export { rowsOf };
+
 /** Identifiers come as numbers from the server and as text from addresses: compare them with `sameId`. */
 export type Id = number | string;
 
@@ -185,9 +189,4 @@ export function preparedCourses(courses: unknown, protocol: string): VorodeCours
       pre_assessmentLaunchURL: complete(course.pre_assessmentLaunchURL),
       post_assessmentLaunchURL: complete(course.post_assessmentLaunchURL),
     }));
-}
-
-/** The records of a reply that should be a list. Anything else counts as an empty one. */
-export function rowsOf<T extends object>(reply: unknown): T[] {
-  return Array.isArray(reply) ? reply.filter((row): row is T => !!row && typeof row === 'object') : [];
 }

@@ -1,0 +1,34 @@
+import { inject, Service } from '@angular/core';
+import { answered } from '../api/answered';
+import { AppSessionObject } from '../appsessionobjects/appsessionobject';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { CommonService } from '../common/common';
+import type { MenuModuleItem } from '../model/domain';
+import { rowsOf } from '../model/rowsof';
+
+/** The first of the learner's modules, which is where they start. Paths begin with "/". */
+@Service()
+export class HomeModule {
+  private readonly session = inject(AppSessionObject);
+  private readonly common = inject(CommonService);
+
+  /** As the sign-in stored it, or else the server's; undefined without any module. */
+  async path(): Promise<string | undefined> {
+    return this.stored() ?? (await this.current());
+  }
+
+  stored(): string | undefined {
+    return firstPath(this.session.text(enAppSession.userModule));
+  }
+
+  /** What the server says now. */
+  async current(): Promise<string | undefined> {
+    const modules = this.common.getUserModule(this.session.text(enAppSession.domainID));
+    return firstPath(await answered(modules).catch(() => undefined));
+  }
+}
+
+function firstPath(modules: unknown): string | undefined {
+  const path: unknown = rowsOf<MenuModuleItem>(modules)[0]?.path;
+  return typeof path === 'string' && path ? path.replace(/^\/?/, '/') : undefined;
+}
