@@ -1,7 +1,8 @@
 import { expect, type Page } from '@playwright/test';
 import { test } from './journey.ts';
 
-const UNSENT = '{"communicationid":7}';
+/** What two courses could not send. */
+const UNSENT = { UserKeyValues: '{"communicationid":7}', LeftUserKeyValues: '["{\\"communicationid\\":6}"]' };
 
 async function send(page: Page, userCode: string, password: string): Promise<void> {
   await page.getByLabel('User name').fill(userCode);
@@ -24,11 +25,11 @@ test('a learner signs in where the address led, stays signed in, and leaves noth
   await page.goto('/login');
   await expect(page).toHaveURL(/\/b2b\/vorode/);
 
-  await page.evaluate((record) => localStorage.setItem('UserKeyValues', record), UNSENT);
+  await page.evaluate((records) => Object.assign(localStorage, records), UNSENT);
   await page.goto('/logout');
   await expect(page.getByLabel('User name')).toHaveValue('nadia.ferreira@harbour.example');
   expect(await hasSession(page)).toBe(false);
-  expect(await stored(page, 'UserKeyValues')).toBe(UNSENT);
+  for (const [key, records] of Object.entries(UNSENT)) expect(await stored(page, key)).toBe(records);
   await page.getByLabel('Password', { exact: true }).press('Enter');
   await expect(page).toHaveURL(/\/b2b\/vorode/);
 });

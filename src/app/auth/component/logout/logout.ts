@@ -2,15 +2,13 @@ import { Component, inject, type OnInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { environment } from '../../../../environments/environment';
+import { keepRecords } from '../../../../scorm/leftrecords';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import { isInAdministrationFrame } from '../../../pagekind';
 import { Obstacle } from '../../../start/problem';
 import { AuthService } from '../../authservice';
-
-/** What a course reported and the server has not taken yet. */
-const UNSENT_ATTEMPT = 'UserKeyValues';
 
 /** Ends the session, if there is one, and leads to the tenant's entry page. */
 @Component({
@@ -46,9 +44,9 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
       text('LOGOUT'),
       text('SUCCESS'),
     );
-    const unsent = localStorage.getItem(UNSENT_ATTEMPT);
+    const putBack = keepRecords(localStorage);
     await this._authService.logout();
-    if (unsent !== null) localStorage.setItem(UNSENT_ATTEMPT, unsent);
+    putBack();
     // The device's farewell is the last call in the learner's name. It leaves now, before the tenant is asked for.
     await new Promise((resume) => setTimeout(resume));
   }
