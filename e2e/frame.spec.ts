@@ -24,6 +24,16 @@ test('header and menu lead about, by mouse, by keyboard and on a phone', async (
   await expect(menu).toBeHidden();
 });
 
+test('who signs out in one tab is out in the other', async ({ page, context }) => {
+  await signIn(page);
+  await page.getByRole('link', { name: 'Food safety' }).click();
+  const other = await context.newPage();
+  await other.goto('/logout');
+  await expect(other).toHaveURL(/\/login/);
+  await page.getByRole('link', { name: 'Cold chain' }).click();
+  await expect(page).toHaveURL(/\/login/);
+});
+
 test('what a course could not send waits for the next sign-in of its learner', async ({ page, server }) => {
   const attempts = async () =>
     (await server.log()).filter(({ path, status }) => path.endsWith('/UserKeyValues') && status === 200);

@@ -31,6 +31,8 @@ export const Appb2bModule: Routes = [
     providers: [PendingAttempts, VorodeSharedDataService],
     canActivate: mapToCanActivate([AuthGuard]),
     canActivateChild: mapToCanActivateChild([AuthGuard]),
+    // The learner may have signed out in another tab.
+    runGuardsAndResolvers: 'always',
     children: [
       {
         path: 'clearhistory',
