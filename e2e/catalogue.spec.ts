@@ -21,7 +21,10 @@ test('a learner finds the course that is still open, also after a reload', async
   }
 
   await tiles.click();
-  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Cold chain: from delivery to plate');
+  const heading = page.getByRole('heading', { level: 1 });
+  await expect(heading).toHaveText('Cold chain: from delivery to plate');
+  // A screen reader says where the learner is.
+  await expect(heading).toBeFocused();
   const trail = page.getByRole('navigation', { name: 'You are here' });
   await trail.getByRole('button', { name: 'Food safety' }).click();
   await expect(tiles).toHaveCount(1);

@@ -3,6 +3,7 @@ import { RouterOutlet } from '@angular/router';
 import { BaseBreadcrumbsComponent } from '../../breadcrumbs/breadcrumbs';
 import { pageKind } from '../../pagekind';
 import { ShadowCssDirective } from '../../start/shadowcss';
+import { focusNewHeadings } from './newheading';
 
 /** The root of every feature module: the trail above the module's screens. */
 @Component({
@@ -15,4 +16,8 @@ import { ShadowCssDirective } from '../../start/shadowcss';
 })
 export class BodyFrameComponent {
   protected readonly view = pageKind().admin ? 'admin_view' : 'user_view_wrapper';
+
+  constructor() {
+    focusNewHeadings();
+  }
 }
