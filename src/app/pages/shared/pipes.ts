@@ -1,4 +1,5 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
+import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import { TranslateService } from '@ngx-translate/core';
 
 /** Ascending by one field. */
@@ -28,6 +29,18 @@ export class HighlightPipe implements PipeTransform {
     if (!term || !text.toLowerCase().includes(term)) return text;
     const pattern = term.replace(/[$()*+.?[\\\]^{|}]/g, '\\$&');
     return text.replace(new RegExp(pattern, 'gi'), "<mark class='highlight_color_global'>$&</mark>");
+  }
+}
+
+/** An address that a frame may show. What could run as a script becomes an empty page. */
+@Pipe({ name: 'safe' })
+export class SafePipe implements PipeTransform {
+  private readonly sanitizer = inject(DomSanitizer);
+
+  transform(address: string): SafeResourceUrl {
+    // Phones serve the files of the app under a scheme of their own.
+    const isPage = /^(https?|file):/i.test(address) || address.startsWith(location.protocol);
+    return this.sanitizer.bypassSecurityTrustResourceUrl(isPage ? address : '');
   }
 }
 

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { HighlightPipe, TranslateNumPipe } from './pipes';
+import { HighlightPipe, SafePipe, TranslateNumPipe } from './pipes';
 import { SharedDirectivesModule } from './shareddirectives';
 
 @Component({
@@ -92,4 +92,21 @@ it('spells numbers in the current language', () => {
     'one',
     undefined,
   ]);
+});
+
+@Component({ imports: [SafePipe], template: '<iframe [src]="address | safe"></iframe>' })
+class Frame {
+  address = '';
+}
+
+it.each([
+  ['https://video.example/watch?v=1', 'https://video.example/watch?v=1'],
+  [' JavaScript:alert(1)', ''],
+  ['data:text/html,<script>alert(1)</script>', ''],
+])('lets a frame show %o as %o', (address, shown) => {
+  const fixture = TestBed.createComponent(Frame);
+  fixture.componentInstance.address = address;
+  fixture.detectChanges();
+  const frame = (fixture.nativeElement as HTMLElement).querySelector('iframe');
+  expect(frame?.getAttribute('src')).toBe(shown);
 });

@@ -1,21 +1,20 @@
 import {
   afterRenderEffect,
   Component,
-  computed,
   DestroyRef,
   type ElementRef,
   inject,
   input,
   viewChild,
 } from '@angular/core';
-import { DomSanitizer } from '@angular/platform-browser';
 import { MultilingualModule } from '../../../../appservices/multilingual';
+import { SafePipe } from '../../../shared/pipes';
 import type { InPagePlay } from '../services/inpageplay';
 
 /** Covers the page while a course is played inside it. */
 @Component({
   selector: 'app-courseplayer',
-  imports: [MultilingualModule],
+  imports: [MultilingualModule, SafePipe],
   template: `
     <dialog
       #holder
@@ -35,20 +34,19 @@ import type { InPagePlay } from '../services/inpageplay';
           {{ 'DONE' | translate }}
         </button>
       </header>
-      @if (address(); as address) {
-        <iframe allow="autoplay; fullscreen" [title]="play().course()?.name ?? ''" [src]="address"></iframe>
+      @if (play().courseURL(); as address) {
+        <iframe
+          allow="autoplay; fullscreen"
+          [title]="play().course()?.name ?? ''"
+          [src]="address | safe"
+        ></iframe>
       }
     </dialog>
   `,
 })
 export class CoursePlayer {
   readonly play = input.required<InPagePlay>();
-  private readonly sanitizer = inject(DomSanitizer);
   private readonly holder = viewChild.required<ElementRef<HTMLDialogElement>>('holder');
-  protected readonly address = computed(() => {
-    const address = this.play().courseURL();
-    return /^https?:/i.test(address) && this.sanitizer.bypassSecurityTrustResourceUrl(address);
-  });
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
