@@ -1,16 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  DestroyRef,
-  effect,
-  ElementRef,
-  inject,
-  Injector,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -44,7 +32,14 @@ import { CourseRating } from './courserating';
 import { CourseSource } from './coursesource';
 import { CourseWay } from './courseway';
 import { CourseTests } from './coursetests';
-import { afterAction, certificateFields, competencyGroups, type CompetencyGroup, viewOf } from './courseview';
+import {
+  afterAction,
+  certificateFields,
+  competencyGroups,
+  type CompetencyGroup,
+  shownDay,
+  viewOf,
+} from './courseview';
 import { PathPanel } from './pathpanel';
 import type { PathStep } from './pathsteps';
 import { RelatedItems } from './relateditems';
@@ -81,12 +76,13 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
   ],
   host: { style: 'display: contents' },
   styles: `
+    /* The trail leaves room for a heading, not for a sheet. */
+    .course {
+      margin-block-start: var(--space-2);
+    }
     .actions:empty,
     .actionbar:empty {
       display: none;
-    }
-    h1:focus {
-      outline: 0;
     }
   `,
 })
@@ -103,9 +99,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly launch = inject(CourseLaunch, { optional: true });
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);
-  private readonly injector = inject(Injector);
   private readonly rewards = viewChild.required(Rewards);
-  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
 
   readonly topicId = signal<Id>(this.idInAddress('topicID'));
   readonly courseId = signal<Id>(this.idInAddress('courseID'));
@@ -133,6 +127,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     const [course] = this.data();
     return course && viewOf(course, this.language());
   });
+
+  protected readonly pathExpiry = computed(() => shownDay(this.path.panel()?.expiryDate, this.language()));
 
   constructor() {
     super();
@@ -202,7 +198,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     const isOnLine = this._base._commonService.isOnLine();
     if (this.phoneList.isInUse && isOnLine) await this.phoneList.synchronise();
     await this.getCourseDetails();
-    if (!isOnLine) {
+    if (!isOnLine && !isCatalogueAddress()) {
       this.say('error', 'Latest_data_will_be_reflected_once_you_are_connected_to_Internet');
     }
     return 'success';
@@ -287,9 +283,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.oldStatus = '';
     this.state.set('loading');
     this.way.rememberCourse(LP_COURSEID);
-    void this.getCourseDetails().then(() =>
-      afterNextRender(() => this.heading()?.nativeElement.focus(), { injector: this.injector }),
-    );
+    void this.getCourseDetails();
   }
 
   protected homePage(): void {
@@ -314,6 +308,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     _navigation.route = this.route;
     this.lists.log('VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS');
     _loggingService.savePageSession(PAGE);
+    if (this.courseId()) this.way.rememberCourse(this.courseId());
     if (addressHolds('prerequisite')) this.way.rememberPrerequisite(this.courseId());
     void this.readSettings();
     await this.getCourseDetails();

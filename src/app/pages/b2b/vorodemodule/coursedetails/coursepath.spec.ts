@@ -84,4 +84,9 @@ it('reports the step from a phone, off line too, but never for the path of anoth
 
   await path.getLearningPathDetails({ ...course, courseStatus: 'Completed' }, [22], 22);
   expect(kept).toEqual([['41', 22, 'Percentage', 'Vorodeing', 301]]);
+
+  // Whose paths are unknown need not join one again.
+  files.clear();
+  await path.getLearningPathDetails(course, [22], 22);
+  expect(path.enrollForLearningPath()).toBe(false);
 });

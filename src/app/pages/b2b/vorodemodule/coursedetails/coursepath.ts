@@ -1,6 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { LocalBackendService } from '../../../../appservices/localbackend';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
@@ -69,7 +69,7 @@ export class CoursePath {
       this.mustEnroll.set(!!launchedFromLP && !paths.some((path) => path));
       this.shown.set(panels.findLast((panel) => panel));
     } catch (error) {
-      this.report(error, 'Vorode', 'Course Details');
+      this.missed(error);
     } finally {
       if (turn === this.turns) Helpers.setLoading(false);
     }
@@ -88,28 +88,29 @@ export class CoursePath {
 
   private async getList(): Promise<readonly LearningPathListItem[]> {
     const userCode = this.base._appSessionObject.text(enAppSession.UserCode);
-    const list = rowsOf<LearningPathListItem>(
-      await this.onLineOrFile(LIST_FILE, () =>
-        firstValueFrom(this._learningPathService.getLearningPathList(this.domainId, userCode)),
-      ),
+    const list = await this.rows<LearningPathListItem>(LIST_FILE, () =>
+      this._learningPathService.getLearningPathList(this.domainId, userCode),
     );
     this._learningPathService.learningPathListData = list;
     return list;
   }
 
-  private async load(path: LearningPathListItem, course: VorodeCourse): Promise<CoursePathPanel | undefined> {
-    const pathId = path.REF_LP_ID;
-    const rows = rowsOf<LearningPathStep>(
-      await this.onLineOrFile(STEPS_FILE, () =>
-        firstValueFrom(this._learningPathService.getLearningPathDetails(this.domainId, pathId)),
-      ),
+  private async getSteps(pathId: Id): Promise<readonly LearningPathStep[]> {
+    const steps = await this.rows<LearningPathStep>(STEPS_FILE, () =>
+      this._learningPathService.getLearningPathDetails(this.domainId, pathId),
     );
     // The phone keeps the steps of one path only, and it may be another one.
-    if (this.isOffline && !sameId(rows[0]?.REF_LP_ID, pathId)) {
-      this.sayOffline();
-      return undefined;
-    }
+    if (this.isOffline && !sameId(steps[0]?.REF_LP_ID, pathId)) throw new Error('Not the path that was kept');
+    return steps;
+  }
 
+  /** Without its steps a path still says how far it is. */
+  private async load(path: LearningPathListItem, course: VorodeCourse): Promise<CoursePathPanel> {
+    const pathId = path.REF_LP_ID;
+    const rows = await this.getSteps(pathId).catch((error: unknown) => {
+      this.missed(error);
+      return [];
+    });
     const percent = Number(path.percentage) || 0;
     const walked = walkPath(rows, percent);
     const currentStepNo = walked.steps.findIndex(({ LP_COURSEID }) => sameId(LP_COURSEID, course.id));
@@ -146,18 +147,19 @@ export class CoursePath {
   }
 
   /** What the server says, kept on a phone; off line what the phone has kept. */
-  private async onLineOrFile<T>(file: string, ask: () => Promise<T>): Promise<T | null> {
-    if (!this.isOffline) return this.files.set(await ask(), file);
-    try {
-      return await firstValueFrom(this.files.get<T>(file));
-    } catch {
-      this.sayOffline();
-      return null;
-    }
+  private async rows<T extends object>(file: string, ask: () => Observable<unknown>): Promise<readonly T[]> {
+    const reply = await firstValueFrom(this.isOffline ? this.files.get<unknown>(file) : ask());
+    if (!Array.isArray(reply)) throw new Error('Not a list');
+    if (!this.isOffline) await this.files.set(reply, file);
+    return rowsOf<T>(reply);
   }
 
-  private sayOffline(): void {
-    this.base._modalService.error(this.translate.instant('Please_check_internet_connectivity'));
+  private missed(error: unknown): void {
+    if (this.isOffline) {
+      this.base._modalService.error(this.translate.instant('Please_check_internet_connectivity'));
+    } else {
+      this.report(error, 'Vorode', 'Course Details');
+    }
   }
 
   private report(error: unknown, module: string, component: string): void {

@@ -65,9 +65,10 @@ export class CourseSource {
 
   private async onServer(courseId: Id) {
     const reply = await firstValueFrom(this._vorodeSharedDataService.getCourseData(this.domainId, courseId));
-    const courses = preparedCourses(reply?.courses, this.base.domainProtoCol);
+    if (!Array.isArray(reply?.courses)) throw new Error('The reply holds no courses');
+    const courses = preparedCourses(reply.courses, this.base.domainProtoCol);
     this._vorodeSharedDataService.refreshCourses(courses);
-    return { payload: { courses }, competency: rowsOf<CourseCompetencyRow>(reply?.competency) };
+    return { payload: { courses }, competency: rowsOf<CourseCompetencyRow>(reply.competency) };
   }
 
   private async onPhone(courseId: Id) {

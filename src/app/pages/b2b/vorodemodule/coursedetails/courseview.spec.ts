@@ -8,6 +8,7 @@ import {
   shownDay,
   shownDuration,
   shownMoment,
+  viewOf,
 } from './courseview';
 
 const course = (fields: Partial<VorodeCourse>): VorodeCourse => ({ id: 1, topicId: 1, ...fields });
@@ -29,6 +30,9 @@ it('opens a course on its first day, not before', () => {
     true,
     false,
   ]);
+  const later = { courseStartDate: '13/05/2999' };
+  expect(viewOf(course(later), 'en').wayIn).toBe('OPENSLATER');
+  expect(viewOf(course({ ...later, IsEnrolled: 'NO' }), 'en').wayIn).toBe('JOINCOURSE');
 });
 
 it('groups competencies and keeps their levels in order', () => {

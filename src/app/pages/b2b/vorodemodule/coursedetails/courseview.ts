@@ -1,6 +1,6 @@
 import type { RatingSummaryRow } from '../../feedbackmodule/services/rating';
 import { type CourseCompetencyRow, isCourseExpired, patternOf, type VorodeCourse } from '../model/course';
-import { countedAs, isDone, picturedAs, STATE_NAMES } from '../model/coursestatus';
+import { chipOf, isDone, picturedAs } from '../model/coursestatus';
 import type { ObjectLastActionRow } from '../model/requests';
 
 /** What a course teaches of one competency. */
@@ -23,12 +23,11 @@ type WayIn = 'JOINCOURSE' | 'STARTCOURSE' | 'CONTINUECOURSE' | 'OPENCOURSEAGAIN'
 
 /** A course as the screen shows it. */
 export function viewOf(course: VorodeCourse, language: string) {
-  const state = countedAs(course.courseStatus) ?? picturedAs(course.courseStatus);
   const isExpired = isCourseExpired(course);
   return {
     course,
     pattern: patternOf(course.id),
-    chip: isExpired ? { state: 'expired', name: 'EXPIRED' } : state && { state, name: STATE_NAMES[state] },
+    chip: chipOf(course),
     /** Learners need not know the standard. */
     type: course.type === 'SCORM Course' ? 'Interactive Course' : (course.type ?? ''),
     level: LEVELS[course.courseLevel ?? ''] ?? course.courseLevel ?? '',
@@ -53,8 +52,8 @@ export function viewOf(course: VorodeCourse, language: string) {
 
 function wayInto(course: VorodeCourse, isExpired: boolean): WayIn {
   if (isExpired) return '';
-  if (isFutureDate(course)) return 'OPENSLATER';
   if (course.IsEnrolled === 'NO') return 'JOINCOURSE';
+  if (isFutureDate(course)) return 'OPENSLATER';
   if (isCourseDone(course)) return 'OPENCOURSEAGAIN';
   return picturedAs(course.courseStatus) === 'not-started' ? 'STARTCOURSE' : 'CONTINUECOURSE';
 }
@@ -127,10 +126,14 @@ export function certificateFields(course: VorodeCourse, isPhoneList: boolean): C
   };
 }
 
-/** Reads DD/MM/YYYY, with or without "04:40 PM" behind it, in the learner's time zone. */
+/**
+ * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and the day of YYYY-MM-DD, in the learner's time zone. The year
+ * 1900 stands for no date.
+ */
 export function readDate(text: string | null | undefined): Date | undefined {
-  const parts = /^(\d{1,2})\/(\d{1,2})\/(\d{4})(?:\s+(\d{1,2}):(\d{2})\s*([ap]m)?)?/i.exec(text ?? '');
-  if (!parts) return undefined;
+  const dayFirst = (text ?? '').replace(/^(\d{4})-(\d\d)-(\d\d).*/, '$3/$2/$1');
+  const parts = /^(\d{1,2})\/(\d{1,2})\/(\d{4})(?:\s+(\d{1,2}):(\d{2})\s*([ap]m)?)?/i.exec(dayFirst);
+  if (!parts || parts[3] === '1900') return undefined;
   const [day, month, year, hour = 0, minute = 0] = parts.slice(1, 6).map((part) => Number(part ?? 0));
   const half = parts[6]?.toLowerCase();
   return new Date(year, month - 1, day, half ? (hour % 12) + (half === 'pm' ? 12 : 0) : hour, minute);

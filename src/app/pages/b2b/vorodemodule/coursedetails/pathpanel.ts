@@ -34,6 +34,8 @@ const MODULES: Readonly<Record<string, string | undefined>> = {
 })
 export class PathPanel extends AppBaseComponent {
   readonly path = input.required<CoursePathPanel>();
+  /** The day, written out; empty when the path stays open. */
+  readonly expires = input.required<string>();
   readonly launchedFromLP = input.required<Id | null>();
   /** The learner wants to see a step that is a course. */
   readonly courseChosen = output<PathStep>();
@@ -71,7 +73,7 @@ export class PathPanel extends AppBaseComponent {
     const { _commonService, _encryptedStorage, _navigation } = this._base;
     if (!_commonService.isOnLine()) void this.source.markForPercentage(step.LP_CATEGORYID, step.LP_COURSEID);
     const token = (id: Id) => _encryptedStorage.encrypt(id);
-    switch (step.LP_STEP.toUpperCase()) {
+    switch (step.LP_STEP) {
       case 'VORODEING':
         this.courseChosen.emit(step);
         break;
@@ -103,7 +105,7 @@ export class PathPanel extends AppBaseComponent {
   }
 
   private hasScreen({ LP_STEP }: PathStep): boolean {
-    const module = MODULES[LP_STEP.toUpperCase()];
+    const module = MODULES[LP_STEP];
     return !!module && hasModule(this.route, module);
   }
 }

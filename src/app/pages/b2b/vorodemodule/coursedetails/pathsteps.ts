@@ -4,6 +4,8 @@ import type { LearningPathStep, LPStepDetail } from '../../learningpathmodule/mo
 export type StepClass = 'completed_stages' | 'LPactive_stage' | '';
 
 export interface PathStep extends Omit<LearningPathStep, 'StepDetails'> {
+  /** In capital letters. */
+  readonly LP_STEP: string;
   readonly StepDetails: readonly LPStepDetail[];
   readonly stepCSS: StepClass;
 }
@@ -26,14 +28,15 @@ export function walkPath(rows: readonly LearningPathStep[], percent: number): Wa
   let learningPathCompleteDate = '';
   const steps = rows.map((row) => {
     const StepDetails = stepDetails(row);
-    const date = completionDate(row.LP_STEP, StepDetails);
+    const LP_STEP = String(row.LP_STEP ?? '').toUpperCase();
+    const date = completionDate(LP_STEP, StepDetails);
     if (date !== undefined) {
       learningPathCompleteDate = date;
       const isDone = Math.floor((row.LP_STEP_NO * 100) / rows.length) <= percent;
       stepCSS = isDone ? 'completed_stages' : bubblePosition ? '' : 'LPactive_stage';
       if (stepCSS === 'LPactive_stage') bubblePosition = row.LP_STEP_NO;
     }
-    return { ...row, StepDetails, stepCSS };
+    return { ...row, LP_STEP, StepDetails, stepCSS };
   });
   return { steps, bubblePosition, learningPathCompleteDate };
 }
@@ -70,7 +73,7 @@ export const comparable = (text: string | undefined): string => (text ?? '').toL
 function completionDate(type: string, details: readonly LPStepDetail[]): string | undefined {
   const [first] = details;
   if (!first) return undefined;
-  switch (type?.toUpperCase()) {
+  switch (type) {
     case 'VORODEING':
       return first.CourseCompletion_Date ?? '';
     case 'ASSESSMENT':

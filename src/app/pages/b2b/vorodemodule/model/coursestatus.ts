@@ -1,4 +1,4 @@
-import { lowerCase } from './course';
+import { isCourseExpired, lowerCase, type VorodeCourse } from './course';
 
 /** The three states that learners see. */
 export type CourseState = 'not-started' | 'in-progress' | 'completed';
@@ -22,6 +22,13 @@ export const STATE_NAMES: Readonly<Record<CourseState, string>> = {
   'in-progress': 'INPROGRESS',
   completed: 'COMPLETED',
 };
+
+/** The mark that says where a course stands; none for a status that the lists don't count. */
+export function chipOf(course: VorodeCourse): { readonly state: string; readonly name: string } | undefined {
+  if (isCourseExpired(course)) return { state: 'expired', name: 'EXPIRED' };
+  const state = countedAs(course.courseStatus);
+  return state && { state, name: STATE_NAMES[state] };
+}
 
 /** Whether nothing is left to do in the course itself. */
 export function isDone(status?: string): boolean {

@@ -18,7 +18,7 @@ import {
   sameId,
   type VorodeCourse,
 } from '../model/course';
-import { countedAs, picturedAs, STATE_NAMES } from '../model/coursestatus';
+import { chipOf } from '../model/coursestatus';
 import { coursesOfTopic, sortedCourses } from '../model/filters';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
@@ -46,6 +46,8 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     this.route.snapshot.paramMap.get('topicID') ?? '',
   );
   private readonly objCompetency = signal<readonly ObjectCompetencyRow[]>([]);
+  /** From whom the organisation buys courses. */
+  protected readonly chkContentProviders = signal<readonly string[]>([]);
 
   protected readonly data = this.lists.data;
   protected readonly topic = computed(() =>
@@ -66,7 +68,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
       pattern: patternOf(course.id),
       picture: this.pictureOf(course),
       link: ['details', this.lists.token('course', course.id)],
-      chip: chipOf(course, this.isCatalogue),
+      chip: this.isCatalogue ? catalogueChipOf(course) : chipOf(course),
       skills: competencies.get(String(course.id)) ?? [],
     }));
   });
@@ -85,6 +87,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     super();
     this.filters.restore();
     void this.loadCompetencies();
+    void this.loadProviders();
     inject(DestroyRef).onDestroy(() => {
       this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = false;
     });
@@ -151,6 +154,12 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     return hasPicture ? this._base._commonService.getThumbnailUrl(thumbnailURL) : '';
   }
 
+  private async loadProviders(): Promise<void> {
+    const settings = await this._base._appSessionObject.getDomainSetting('chkContentProviders');
+    const names = settings.map(({ SwitchValue }) => SwitchValue);
+    this.chkContentProviders.set(names.filter((name) => name && name !== 'NA'));
+  }
+
   /** Colours are an extra: without them the list is as good. */
   private async loadCompetencies(): Promise<void> {
     const modules = await this._base._appSessionObject.getDomainSetting('chkModules');
@@ -171,9 +180,7 @@ function competenciesByCourse(rows: readonly ObjectCompetencyRow[]): Map<string,
   return byCourse;
 }
 
-function chipOf(course: VorodeCourse, isCatalogue: boolean) {
-  if (isCourseExpired(course)) return { state: 'expired', name: 'EXPIRED' };
-  if (isCatalogue) return { state: 'not-started', name: course.IsEnrolled === 'NO' ? 'EXPLORE' : 'LAUNCH' };
-  const state = countedAs(course.courseStatus) ?? picturedAs(course.courseStatus);
-  return state && { state, name: STATE_NAMES[state] };
+function catalogueChipOf(course: VorodeCourse) {
+  if (isCourseExpired(course)) return chipOf(course);
+  return { state: 'not-started', name: course.IsEnrolled === 'NO' ? 'EXPLORE' : 'LAUNCH' };
 }
