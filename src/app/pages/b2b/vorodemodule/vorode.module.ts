@@ -1,4 +1,4 @@
-import type { Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 import { CourseDetailsLeaveGuard } from './coursedetails/leaveguard';
 import { CourseFilters } from './services/coursefilters';
@@ -14,11 +14,24 @@ import { VorodeTopicComponent } from './vorodetopic/vorodetopic';
 const details: Routes = [
   {
     path: 'details/:courseID',
+    data: { breadcrumb: 'Course Details', title: 'E-learn' },
     loadComponent: () => import('./coursedetails/coursedetails').then((file) => file.CourseDetailsComponent),
     canDeactivate: [CourseDetailsLeaveGuard],
   },
 ];
-const courses: Routes = [{ path: 'courses/:topicID', component: VorodeCoursesComponent, children: details }];
+const courses: Routes = [
+  {
+    path: 'courses/:topicID',
+    data: { breadcrumb: 'Courses', title: 'E-learn' },
+    component: VorodeCoursesComponent,
+    children: details,
+  },
+];
+const topics = {
+  data: { breadcrumb: 'Topics', title: 'E-learn' },
+  component: VorodeTopicComponent,
+  children: courses,
+} satisfies Route;
 
 /** The e-learning screens. A list stays alive below the screen that was opened from it. */
 export const VorodeModule: Routes = [
@@ -35,8 +48,8 @@ export const VorodeModule: Routes = [
       PhoneList,
     ],
     children: [
-      { path: 'subtopic/:topicID', component: VorodeTopicComponent, children: courses },
-      { path: '', component: VorodeTopicComponent, children: courses },
+      { path: 'subtopic/:topicID', ...topics },
+      { path: '', ...topics },
     ],
   },
 ];

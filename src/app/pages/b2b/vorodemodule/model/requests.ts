@@ -35,6 +35,21 @@ export interface CourseLaunchStatusRequest {
   readonly AccessedTime: string;
 }
 
+export interface CertificateRequest {
+  readonly DomainID: number;
+  /** 0 when a certificate is only viewed. */
+  readonly ModuleID: number;
+  /** "LMS" for a course. */
+  readonly ModuleType: string;
+  readonly ModuleName: string;
+  readonly ModuleDate: string;
+  readonly ModuleScore: string;
+  readonly UserName: string;
+  readonly ThirdParty: string;
+  readonly CouponCode: '';
+  readonly UserCertificateCode: '';
+}
+
 export interface ErrorMailRequest {
   readonly domainID: number;
   readonly subject: string;

@@ -15,6 +15,7 @@ import {
   type VorodeTopic,
 } from '../model/course';
 import type {
+  CertificateRequest,
   CourseLaunchStatusRequest,
   CourseStatusRequest,
   ErrorMailRequest,
@@ -233,7 +234,7 @@ function certificate(
   score: string,
   userName: string,
   thirdParty: string | null,
-) {
+): CertificateRequest {
   return {
     DomainID: domainId,
     ModuleID: Number(moduleId),
