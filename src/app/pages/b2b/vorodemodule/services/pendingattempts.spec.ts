@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { defer, type Observable } from 'rxjs';
 import { keepRecords, leftRecords, setRecordAside } from '../../../../../scorm/leftrecords';
@@ -73,7 +74,7 @@ it('keeps what a course writes while its older attempt is on the way', async () 
   expect(waiting()).toEqual([attempt('33')]);
 });
 
-it('gives a refused attempt to the support team after eleven tries', async () => {
+it('tells the support team once about a refused attempt, after eleven tries, and keeps it', async () => {
   localStorage.setItem('courseId', '7');
   localStorage.setItem('lesson_status', 'passed');
   localStorage.setItem('UserKeyValues', attempt('31'));
@@ -85,6 +86,17 @@ it('gives a refused attempt to the support team after eleven tries', async () =>
   expect(mails[0]).toContain('1 &lt; 2 &amp; \\"so\\"');
   expect(mails[0]).not.toContain('Mobile App Version');
   expect([localStorage.getItem('UserKeyValues'), localStorage.getItem('lesson_status')]).toEqual(['', '']);
+  await attempts.checkForPendingAPIs();
+  expect([mails.length, leftRecords(localStorage)]).toEqual([1, [attempt('31')]]);
+});
+
+it('leaves an attempt that the server finds faulty to the support team', async () => {
+  localStorage.setItem('UserKeyValues', attempt('31'));
+  const { attempts, mails } = signedIn(() => {
+    throw new HttpErrorResponse({ status: 400 });
+  });
+  await attempts.checkForPendingAPIs();
+  expect([mails.length, waiting()]).toEqual([1, []]);
 });
 
 it('keeps the attempt when not even the mail gets through', async () => {

@@ -1,7 +1,8 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '../../../../../environments/environment';
-import { attemptOf, forgetRecord, leftRecords } from '../../../../../scorm/leftrecords';
+import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../../../scorm/leftrecords';
 import { AppBase } from '../../../../appbase';
 import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
 import { VorodeSharedDataService } from './vorodeshareddata';
@@ -30,6 +31,7 @@ interface Refused {
   readonly text: string;
   readonly attempt: Attempt;
   readonly courseId: string;
+  readonly isFinal: boolean;
 }
 
 /** Brings the attempts that courses left behind to the server, or at least to the support team. */
@@ -40,6 +42,7 @@ export class PendingAttempts {
   private sending: Promise<unknown> = Promise.resolve();
   private next?: Promise<readonly Refused[]>;
   private pass?: Promise<void>;
+  private readonly reported = new Set<string>();
 
   /**
    * For the start of the app: sends everything that waits, and hands what the server refuses to the support team. Who
@@ -56,7 +59,8 @@ export class PendingAttempts {
   }
 
   private async sendOrReport(): Promise<void> {
-    for (const refused of await this.sendAll()) await this.sendPendingLogAsEmail(refused);
+    for (const refused of await this.sendAll())
+      if (!this.reported.has(refused.text)) await this.sendPendingLogAsEmail(refused);
   }
 
   /** One pass at a time. What has come too late for the one that runs is sent by the next. */
@@ -109,11 +113,11 @@ export class PendingAttempts {
       `checkForPendingAPIs - Error saving SCORM data for user ${this.session(enAppSession.UserCode)} & courseid ${courseId} & cmiId ${attempt.communicationid}`,
       location.href,
     );
-    return { text, attempt, courseId };
+    return { text, attempt, courseId, isFinal: isFinal(failure) };
   }
 
   /** Hands an attempt that the server keeps refusing to the support team. */
-  private async sendPendingLogAsEmail({ text, attempt, courseId }: Refused): Promise<void> {
+  private async sendPendingLogAsEmail({ text, attempt, courseId, isFinal }: Refused): Promise<void> {
     const isLastLaunch = localStorage.getItem('courseId') === courseId;
     const request = {
       domainID: Number(this.session(enAppSession.domainID)),
@@ -139,7 +143,9 @@ export class PendingAttempts {
       return;
     }
     const isUnchanged = localStorage.getItem('UserKeyValues') === text;
-    drop(text);
+    this.reported.add(text);
+    if (isFinal) drop(text);
+    else if (isUnchanged) setRecordAside(localStorage);
     if (isUnchanged) for (const key of LAUNCH_KEYS) localStorage.setItem(key, '');
   }
 
@@ -192,6 +198,10 @@ function drop(record: string): void {
   if (localStorage.getItem('UserKeyValues') === record) localStorage.setItem('UserKeyValues', '');
   forgetRecord(localStorage, record);
 }
+
+/** The server has read the attempt and does not want it. Anything else may pass: an outage, an old sign-in. */
+const isFinal = (failure: unknown) =>
+  failure instanceof HttpErrorResponse && [400, 404, 409, 410, 413, 422].includes(failure.status);
 
 const messageOf = (error: unknown) => String((Object(error) as Partial<Error>).message ?? error);
 
