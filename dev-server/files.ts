@@ -67,7 +67,7 @@ export async function addFiles(
   });
 
   app.get(String.raw`/courses/:course(^\d+).zip`, async (request, reply) => {
-    const content = await coursePackage(Number((request.params as { course: string }).course));
+    const content = await coursePackage(Number((request.params as { course: string }).course), clientRoot);
     return content ? reply.type('application/zip').send(Buffer.from(content)) : missing(reply);
   });
   app.get('/courses/:course/*', async (request, reply) => {
@@ -107,6 +107,8 @@ export async function addFiles(
   app.get('/document-viewer/viewer', (request, reply) =>
     sendPage(reply, documentViewer(String((request.query as { url?: string }).url ?? ''))),
   );
+  /** Nothing but the bridge to the storage of this address. */
+  app.get('/storage', (_request, reply) => sendPage(reply, '<!doctype html><head></head>'));
   app.get('/harbour-guide', (_request, reply) => sendPage(reply, harbourGuide));
   app.get('/maintenance', (request, reply) => sendPage(reply, maintenancePage(tenantOf(request))));
   app.get('/logout.aspx', (_request, reply) => reply.redirect('/logout'));

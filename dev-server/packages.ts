@@ -1,5 +1,5 @@
 import { readdir, readFile } from 'node:fs/promises';
-import { join, resolve, sep } from 'node:path';
+import { join, relative, resolve, sep } from 'node:path';
 import { strToU8, zipSync } from 'fflate';
 import type { CourseSeed } from './seed/catalogue.ts';
 import { findCourse } from './world.ts';
@@ -34,13 +34,26 @@ export async function courseFile(id: number, name: string): Promise<CourseFile |
   return content && fileOf(name, content);
 }
 
-/** The whole course as a phone downloads it. */
-export async function coursePackage(id: number): Promise<Uint8Array | undefined> {
+/** The whole course as a phone downloads it. Some come with the client. */
+export async function coursePackage(id: number, clientFolder: string): Promise<Uint8Array | undefined> {
   const course = findCourse(id);
-  const own = course && folderOf(course);
-  if (!own) return undefined;
-  const files: Record<string, Uint8Array> =
-    own === 'reader' ? { 'course.json': strToU8(cardsOf(course)) } : {};
-  for (const name of await readdir(join(folder, own))) files[name] = await readFile(join(folder, own, name));
-  return zipSync(files);
+  if (!course) return undefined;
+  const own = folderOf(course);
+  if (own === 'reader')
+    return zipSync({ ...(await filesIn(join(folder, own))), 'course.json': strToU8(cardsOf(course)) });
+  if (own) return zipSync(await filesIn(join(folder, own)));
+  if (course.play.type !== 'SCORM Course') return undefined;
+  return zipSync(await filesIn(join(clientFolder, course.play.folder)), { level: 0 }); // films don't get smaller
+}
+
+async function filesIn(folder: string): Promise<Record<string, Uint8Array>> {
+  const entries = await readdir(folder, { recursive: true, withFileTypes: true });
+  const paths = entries
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name));
+  return Object.fromEntries(
+    await Promise.all(
+      paths.map(async (path) => [relative(folder, path).replaceAll(sep, '/'), await readFile(path)] as const),
+    ),
+  );
 }

@@ -612,8 +612,8 @@ export const harbour: Catalogue = {
     {
       id: 704,
       topic: 7,
-      name: 'Merid, an interactive course',
-      text: 'A complete course with films, narrated screens and a test, to see what a larger course looks like.',
+      name: 'Careful with data',
+      text: 'Small habits that keep people, customers and colleagues safe: short films, six things to try and a test.',
       play: { type: 'SCORM Course', folder: '/assets/courses/Merid' },
       minutes: 30,
       level: 'Beginner',

@@ -85,6 +85,16 @@ export const quillmore: Catalogue = {
       ],
     },
     {
+      id: 1203,
+      topic: 2,
+      name: 'Careful with data',
+      text: 'Manuscripts, addresses, contracts: small habits that keep what authors trust us with.',
+      play: { type: 'SCORM Course', folder: '/assets/courses/Merid' },
+      minutes: 30,
+      level: 'Beginner',
+      inPage: true,
+    },
+    {
       id: 1301,
       topic: 3,
       name: 'Saying no with grace',
