@@ -19,7 +19,7 @@ const courseIn = (window: Page): FrameLocator => window.frameLocator('#courseHol
 
 test('a course is played, closed and taken up again', async ({ page }) => {
   await signIn(page);
-  await openCourse(page, 'Digital tools', 'Merid, an interactive course');
+  await openCourse(page, 'Digital tools', 'Careful with data');
   const window = await launch(page, 'Start course');
   const course = courseIn(window);
   await course.getByRole('button', { name: 'Launch Course' }).click();
@@ -37,4 +37,33 @@ test('a course is played, closed and taken up again', async ({ page }) => {
   await courseIn(again).getByRole('button', { name: 'Launch Course' }).click();
   await courseIn(again).getByRole('button', { name: 'YES' }).click();
   await expect(courseIn(again).getByText('Why it matters').first()).toBeVisible();
+});
+
+test('a course in the page keeps what it reports last', async ({ page }) => {
+  await signIn(page, 'amara.osei', 'north-pier-08');
+  await openCourse(page, 'Guest service', 'Guests who need a hand');
+  const course = page.frameLocator('#webURLHolder iframe');
+  await page.getByRole('button', { name: 'Start course' }).click();
+  await course.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
+  await page.getByRole('button', { name: 'Continue course' }).click();
+  await course.getByRole('button', { name: 'Next' }).click();
+  await course.getByRole('button', { name: 'Finish' }).click();
+  await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
+});
+
+test('a phone brings back what a course wrote into its own storage', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await signIn(page, undefined, undefined, 'http://harbour.example:8081/');
+  await page.getByRole('link', { name: 'Working on the quay' }).click();
+  await openCourse(page, 'Weather and water', 'Reading the tide table');
+  const course = page.frameLocator('.course-window[open] iframe').frameLocator('#courseHolder');
+  await page.getByRole('button', { name: 'Start course' }).click();
+  await course.getByRole('button', { name: 'Next' }).click();
+  // This course reports its place only while it closes.
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
+  await page.getByRole('button', { name: 'Continue course' }).click();
+  await expect(course.getByText('2 / 4')).toBeVisible();
 });

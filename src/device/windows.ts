@@ -28,9 +28,9 @@ export abstract class Windows {
   abstract open(url: string, target: string, options?: string): CourseWindow;
   /**
    * Call it with the learner's click, before anything is waited for; otherwise browsers block the window. Undefined
-   * when it was blocked all the same.
+   * when it was blocked all the same. `text` stands in the window until it shows its page.
    */
-  abstract openPage(name: string, features?: string): PageWindow | undefined;
+  abstract openPage(name: string, features?: string, text?: string): PageWindow | undefined;
   /** Says whether it opened: browsers may block it unless it comes with the learner's click. */
   abstract openSystemBrowser(url: string): boolean;
   /** Writes a mail with the learner's mail app. */

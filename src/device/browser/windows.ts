@@ -6,9 +6,10 @@ export class BrowserWindows extends Windows {
     return new FrameWindow(url, target);
   }
 
-  openPage(name: string, features?: string): PageWindow | undefined {
+  openPage(name: string, features?: string, text = ''): PageWindow | undefined {
     const page = window.open('', name, features);
     if (!page) return undefined;
+    if (text) showText(page, text);
     return {
       show: (url) => (page.location.href = url),
       close: () => page.close(),
@@ -44,6 +45,17 @@ export class BrowserWindows extends Windows {
   }
 }
 
+/** A window of this name may be open already, and show a page of another site. */
+function showText(page: Window, text: string): void {
+  try {
+    const { body } = page.document;
+    page.document.title = body.textContent = text;
+    body.style.cssText = 'display: grid; place-items: center; height: 90vh; font: 1.125rem system-ui';
+  } catch {
+    // It says enough itself.
+  }
+}
+
 type BridgeMessage =
   | { readonly bridge: 'page'; readonly url: string }
   | { readonly bridge: 'answer'; readonly id: number; readonly value: string | null };
@@ -58,6 +70,7 @@ class FrameWindow implements CourseWindow {
   private readonly element = document.createElement('dialog');
   private readonly frame = document.createElement('iframe');
   private readonly stop = new AbortController();
+  private isClosed = false;
   private shownUrl: string;
   private asked = 0;
 
@@ -74,12 +87,13 @@ class FrameWindow implements CourseWindow {
     close.setAttribute('aria-label', 'Close');
     close.textContent = '✕';
     close.addEventListener('click', () => this.close());
-    this.element.append(close, this.frame);
+    const bar = document.createElement('header');
+    bar.className = 'quiz__bar';
+    bar.append(close);
+    this.element.append(bar, this.frame);
 
     const { signal } = this.stop;
-    this.frame.addEventListener('load', () => this.tell({ type: 'loadstop', url: this.shownUrl }), {
-      signal,
-    });
+    this.frame.addEventListener('load', () => this.loaded(), { signal });
     addEventListener('message', (event) => this.receive(event), { signal });
     this.element.addEventListener('cancel', () => this.close(), { signal });
     document.body.append(this.element);
@@ -99,10 +113,20 @@ class FrameWindow implements CourseWindow {
   }
 
   close() {
-    if (this.stop.signal.aborted) return;
-    this.stop.abort();
-    this.element.remove();
-    this.tell({ type: 'exit' });
+    if (this.isClosed) return;
+    this.isClosed = true;
+    this.element.close();
+    this.frame.name = '';
+    // Pages write their last values while they go. An empty page in their place still tells what is stored.
+    this.frame.src = new URL('/storage', this.shownUrl).href;
+    setTimeout(() => {
+      this.stop.abort();
+      this.element.remove();
+    }, 5000);
+  }
+
+  private loaded() {
+    this.tell(this.isClosed ? { type: 'exit' } : { type: 'loadstop', url: this.shownUrl });
   }
 
   private ask(key: string, value?: string) {

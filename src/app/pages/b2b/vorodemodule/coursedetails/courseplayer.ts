@@ -36,9 +36,11 @@ import type { InPagePlay } from '../services/inpageplay';
       </header>
       @if (play().courseURL(); as address) {
         <iframe
+          #frame
           allow="autoplay; fullscreen"
           [title]="play().course()?.name ?? ''"
           [src]="address | safe"
+          (load)="frame.focus()"
         ></iframe>
       }
     </dialog>

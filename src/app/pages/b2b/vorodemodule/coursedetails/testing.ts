@@ -20,6 +20,7 @@ export class CourseServer {
       getExternal: (address: string) => this.answer('GET', address.replace('http://server/', '')),
       post: (path: string, body: unknown) => this.answer('POST', path, body),
       SwitchEnvoirement: async () => true,
+      getDeviceDetails: () => '',
     },
   };
 

@@ -1,10 +1,9 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service, type Signal, type WritableSignal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { Windows } from '../../../../../device';
-import { environment } from '../../../../../environments/environment';
 import { setRecordAside } from '../../../../../scorm/leftrecords';
-import { launchQuery } from '../../../../../wire/launchdata';
 import { localMoment, msToHMS } from '../../../../../wire/times';
 import { AppBase } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
@@ -12,18 +11,11 @@ import { enAppSession, type SessionKey } from '../../../../appsessionobjects/ena
 import { SessionTimeoutService } from '../../../../pagescripts/sessiontimeout';
 import { type Id, preparedCourses, type VorodeCourse } from '../model/course';
 import type { CourseStatusRequest } from '../model/requests';
-import {
-  contentAddress,
-  documentViewer,
-  isFilmOrSound,
-  isPackage,
-  isVimeo,
-  type Organisation,
-  viewerOf,
-} from './courseaddress';
+import { contentAddress, documentViewer, isFilmOrSound, isPackage, isVimeo, viewerOf } from './courseaddress';
 import { CourseLists } from './courselists';
 import { CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
+import { LaunchPages } from './launchpages';
 import { PendingAttempts } from './pendingattempts';
 import { VorodeSharedDataService } from './vorodeshareddata';
 
@@ -78,11 +70,13 @@ export class CourseLaunch {
   private readonly lists = inject(CourseLists);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly attempts = inject(PendingAttempts);
+  private readonly pages = inject(LaunchPages);
   private readonly courseWindows = inject(CourseWindows);
   /** For the screen, which shows it. */
   readonly inPage = inject(InPagePlay);
   private latest?: Play;
-  private isTryingAgain = false;
+  /** Launches whose results the server does not have yet. */
+  private readonly waiting = new Set<Play>();
 
   /** Call it with the learner's click: windows that open later are blocked. */
   launchCourse(host: LaunchHost): void {
@@ -94,9 +88,12 @@ export class CourseLaunch {
     }
     host.oldStatus = course.courseStatus ?? '';
     this.log(course);
-    const content = contentAddress(course, this.organisation);
-    const length = lengthOf(course);
-    const play: Play = { course, content, position: length, startedAt: localMoment(), host };
+    const content = contentAddress(course, {
+      domainProtoCol: this.base.domainProtoCol,
+      domainUrl: this.session(enAppSession.domainUrl),
+    });
+    const play: Play = { course, content, position: lengthOf(course), startedAt: localMoment(), host };
+    this.release(host);
     this.latest = play;
     if (course.type === 'Direct Linked Course') this.launchDirectLink(play);
     else if (viewerOf(content) === 'pdf') this.showPdf(play, host);
@@ -136,11 +133,12 @@ export class CourseLaunch {
       if (isInPage) await this.inPage.initializeUser(course);
     } catch (error) {
       this.logError(error, 'coursedetails', 'initializeUser');
-      return this.say('COURSEDIDNOTSTART');
+      const isRefused = error instanceof HttpErrorResponse && [403, 404].includes(error.status);
+      return this.say(isRefused ? 'COURSENOTFORYOU' : 'COURSEDIDNOTSTART');
     }
     if (!play.host) return place.close();
 
-    let address = this.launchPage(play);
+    let address = this.pages.addressFor(course, content, play.position);
     if (viewerOf(content) === 'documents') address = documentViewer(content);
     else if (isInPage && isPackage(course)) address = content;
     this.reportSoon(play);
@@ -173,39 +171,6 @@ export class CourseLaunch {
     const reply = this._vorodeSharedDataService.nonSCORMLaunchStatus(request);
     const rows = await firstValueFrom(reply).catch(() => undefined);
     if (isVimeo(play.content)) play.position = rows?.[0]?.AccessedTime || '00:00:00';
-  }
-
-  /** The page that plays the course, told who launches what. */
-  private launchPage({ course, content, position }: Play): string {
-    const { _commonService } = this.base;
-    const isMobile = _commonService.isMobile();
-    const query = launchQuery(
-      {
-        userId: this.session(enAppSession.UserAccountID),
-        student_name: this.session(enAppSession.full_name),
-        course_id: course.id,
-        userCode: this.session(enAppSession.UserCode),
-        apiSecretKey: this.session(enAppSession.apiSecretKey),
-        apiId: this.session(enAppSession.apiId),
-        API_BaseURL: environment.apiurl,
-        pass: this.session(enAppSession.UserPassWord),
-        url: content,
-        coursetype: course.type,
-        domain_id: this.session(enAppSession.domainID),
-        mobileApp: isMobile ? 'mobileapp' : 'web',
-        SessionTimeSendByCourse: course.SessionTimeSendByCourse,
-        p_TotalAccessTime: position,
-        learningPathId: localStorage.getItem('learningPathId'),
-        couponcode: this.session(enAppSession.couponCode),
-        oldStatus: course.courseStatus,
-        deviceDetails: this._vorodeSharedDataService.getDeviceDetails(),
-      },
-      environment.storePassPhrase,
-    );
-    const page = `assets/SCORM/${isPackage(course) ? 'Launch' : 'LaunchMedia'}.html?${query}`;
-    return isMobile || location.hostname.includes('localhost')
-      ? _commonService.getProcessedUrl(this.organisation.domainUrl, page)
-      : new URL(page, document.baseURI).href;
   }
 
   /** Packages and films of the Vimeo player report by themselves. */
@@ -251,7 +216,8 @@ export class CourseLaunch {
     const outcome = await this.attempts.sendAttempts();
     if (outcome === 'refused') {
       this.say('PROGRESSWAITS');
-      this.tryAgainLater(play);
+      if (!this.waiting.size) this.tryAgainLater();
+      this.waiting.add(play);
     }
     const session = localStorage.getItem('CurrentSessionTime');
     const position = localStorage.getItem('TotalAccessTime') ?? '';
@@ -280,14 +246,12 @@ export class CourseLaunch {
     else await host.getCourseDetails();
   }
 
-  private tryAgainLater(play: Play): void {
-    if (this.isTryingAgain) return;
-    this.isTryingAgain = true;
+  private tryAgainLater(): void {
     setTimeout(async () => {
-      const outcome = await this.attempts.sendAttempts();
-      this.isTryingAgain = false;
-      if (outcome === 'refused') this.tryAgainLater(play);
-      else await this.resetAndReloadPage(play);
+      if ((await this.attempts.sendAttempts()) === 'refused') return this.tryAgainLater();
+      const arrived = [...this.waiting];
+      this.waiting.clear();
+      for (const play of arrived) await this.resetAndReloadPage(play);
     }, TRY_AGAIN_AFTER_MS);
   }
 
@@ -313,13 +277,6 @@ export class CourseLaunch {
 
   private session(key: SessionKey): string {
     return this.base._appSessionObject.text(key);
-  }
-
-  private get organisation(): Organisation {
-    return {
-      domainProtoCol: this.base.domainProtoCol,
-      domainUrl: this.session(enAppSession.domainUrl),
-    };
   }
 }
 

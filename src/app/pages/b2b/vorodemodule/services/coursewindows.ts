@@ -37,7 +37,7 @@ export class CourseWindows {
   }
 
   private inBrowser(course: VorodeCourse): CoursePlace | undefined {
-    const page = this.windows.openPage('Course', featuresFor(course));
+    const page = this.windows.openPage('Course', featuresFor(course), this.translate.instant('LOADING'));
     const closeWhenOver = () => {
       if (localStorage.getItem('shouldClose') === 'yes') page?.close();
       else this.after(1000, closeWhenOver);
@@ -69,31 +69,31 @@ export class CourseWindows {
 
   private follow(page: CourseWindow, course: VorodeCourse): Promise<void> {
     const orientation = course.CourseOrientations?.toLowerCase();
+    const keys = isPackage(course) ? PACKAGE_KEYS : isFilmOrSound(course) ? FILM_KEYS : [];
+    let isOpen = true;
     const look = async () => {
-      await copy(page, isPackage(course) ? PACKAGE_KEYS : FILM_KEYS);
+      await copy(page, keys);
       if (isPackage(course)) {
         await this.openDocument(page, course);
         if ((await page.read('shouldClose')) === 'yes') return page.close();
       }
-      this.after(isPackage(course) ? 2000 : 300, look);
+      if (isOpen) this.after(isPackage(course) ? 2000 : 300, look);
     };
     return new Promise((settle) => {
       page.on(async ({ type }) => {
         if (type === 'loadstart' && (orientation === 'landscape' || orientation === 'portrait'))
           this.screen.lockOrientation(orientation);
-        if (type === 'loadstop' && (isPackage(course) || isFilmOrSound(course))) {
+        if (type === 'loadstop' && keys.length) {
           this.clearAllIntervals();
           this.after(isPackage(course) ? 5000 : 200, look);
         }
         if (type === 'loaderror') page.close();
         if (type !== 'exit') return;
+        isOpen = false;
         this.clearAllIntervals();
         this.screen.unlockOrientation();
         // Its page has written its last values while it went. Not every phone still tells them.
-        await Promise.race([
-          copy(page, ['UserKeyValues', ...FILM_KEYS]),
-          new Promise((resume) => setTimeout(resume, 1000)),
-        ]);
+        await Promise.race([copy(page, keys), new Promise((resume) => setTimeout(resume, 1000))]);
         settle();
       });
     });
