@@ -67,6 +67,7 @@ it('turns the page to the new language and back', async () => {
 
 it('falls back to English texts when a file is missing or damaged, and says so when those are missing too', async () => {
   languages.changeLanguage('ar');
+  languages.changeLanguage('ar'); // as each start does
   file('ar').flush('<html>', { status: 404, statusText: 'Not Found' });
   await vi.waitFor(() => file('en').flush({ GREETING: 'Hello' }));
   expect(await languages.loaded).toBe(true);

@@ -20,7 +20,7 @@ export class MultiLingualService {
   private readonly _encryptedStorage = inject(EncryptedStorage);
   private readonly _events = inject(Events);
   private translate = inject(TranslateService);
-  private latest = '';
+  private changes = 0;
 
   /** Settles when the texts of the latest language are in: true, or false when not even English came. */
   loaded: Promise<boolean> = Promise.resolve(false);
@@ -36,20 +36,18 @@ export class MultiLingualService {
     if (chosen) this._encryptedStorage.set(enAppSession.defaultLanguage, chosen);
     const wanted = (chosen || 'en').toLowerCase();
     localStorage.setItem('lngCode', wanted);
-    this.latest = wanted;
-    this.loaded = this.load(wanted);
+    this.loaded = this.load(wanted, ++this.changes);
     return this.translate;
   }
 
-  /** The last language asked for wins, however late its file arrives. */
-  private async load(code: string): Promise<boolean> {
-    try {
-      await firstValueFrom(this.translate.use(code));
-    } catch {
-      if (this.latest !== code) return this.loaded;
-      return code !== 'en' && this.load((this.latest = 'en'));
-    }
-    if (this.latest !== code) return this.loaded;
+  /** The last change wins, however late its file arrives. */
+  private async load(code: string, change: number): Promise<boolean> {
+    const isLoaded = await firstValueFrom(this.translate.use(code)).then(
+      () => true,
+      () => false,
+    );
+    if (change !== this.changes) return this.loaded;
+    if (!isLoaded) return code !== 'en' && this.load('en', change);
     this.translate.setFallbackLang(code);
     this._events.publish('changeLanguage', { lngcode: code, translate: this.translate });
     return true;
