@@ -25,6 +25,11 @@ export async function buildCourse(): Promise<void> {
   await write('index.html', page);
   await write('Scripts/engine/css/tokens.css', await readFile(join(root, 'src/styles/tokens.css'), 'utf8'));
   for (const [name, file] of styles) await write(`Scripts/engine/css/${name}`, await readFile(file, 'utf8'));
+  const widgets = await filesByName('widgets/*.ts');
+  for (const [name, file] of widgets) {
+    const path = `Scripts/engine/${basename(name, '.ts')}.js`;
+    await write(path, await plainScript(name, file));
+  }
   await Promise.all(
     [...page.matchAll(/<script src="([^"]+)"/g)].map(async ([, path]) => {
       const name = basename(path, '.js');
@@ -33,11 +38,15 @@ export async function buildCourse(): Promise<void> {
   );
 }
 
-/** Plain scripts stay what they are: their functions and variables are the page's. */
 async function scriptText(name: string, file: string | undefined): Promise<string> {
   if (name === 'rules') return rulesScript();
   if (name === 'htmlData') return templateScript();
   if (!file) throw new Error(`The course page names the script ${name}, and no file has that name.`);
+  return plainScript(name, file);
+}
+
+/** Plain scripts stay what they are: their functions and variables are the page's. */
+async function plainScript(name: string, file: string): Promise<string> {
   const { code } = await transform(await readFile(file, 'utf8'), {
     loader: 'ts',
     target: 'es2022',

@@ -5,4 +5,6 @@ export * from './cues.ts';
 export * from './menu.ts';
 export * from './outcome.ts';
 export * from './progress.ts';
+export * from './ring.ts';
+export * from './sorting.ts';
 export * from './system.ts';

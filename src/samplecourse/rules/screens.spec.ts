@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest';
 import { drawn, isRightAnswer, nameOnCertificate } from './assessment.ts';
 import { cueClock } from './cues.ts';
+import { quarterTurns } from './ring.ts';
+import { isSorted, placed } from './sorting.ts';
 import { browserName, systemName } from './system.ts';
 
 it('runs each cue once and in order, also those that a stalled sound has jumped over', () => {
@@ -38,6 +40,43 @@ it.each([
   ['', 'You'],
 ])('prints the name "%s" as "%s"', (name, printed) => {
   expect(nameOnCertificate(name)).toBe(printed);
+});
+
+it.each([
+  [0, [-90]],
+  [2.8, [-82.8]],
+  [50, [0, 0, -90]],
+  [100, [0, 0, 0, 0]],
+  [101, []],
+])('draws %d percent of a ring', (percent, turns) => {
+  expect(quarterTurns(percent)).toEqual(turns);
+});
+
+it.each([
+  ['into a free place', [[1], [2, 5], []], 4, 0, [[1, 4], [2, 5], []]],
+  ['from one zone to another', [[1, 4], [2], []], 4, 1, [[1], [2, 4], []]],
+  ['in exchange for the oldest of a full zone', [[1, 4], [2, 5], []], 4, 1, [[1, 2], [5, 4], []]],
+  ['back where it was', [[1, 4], [], []], 1, 0, [[4, 1], [], []]],
+  ['not from outside into a full zone', [[1, 4], [], []], 3, 0, undefined],
+])('places an item %s', (_, zones, item, target, expected) => {
+  expect(placed(zones, item, target)).toEqual(expected);
+});
+
+it('takes a sorting as right in any order, and as wrong with a place empty', () => {
+  const answers = [
+    [1, 4],
+    [2, 5],
+  ];
+  expect(
+    isSorted(
+      [
+        [4, 1],
+        [2, 5],
+      ],
+      answers,
+    ),
+  ).toBe(true);
+  expect(isSorted([[4, 1], [2]], answers)).toBe(false);
 });
 
 const chrome = (more: string) => `Mozilla/5.0 (${more}) AppleWebKit/537.36 (KHTML, like Gecko) `;
