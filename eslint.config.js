@@ -29,7 +29,7 @@ export default defineConfig([
   },
   {
     // Plain scripts that share one page-wide scope: what one declares, another uses.
-    files: ['src/samplecourse/{engine,screens,content}/**/*.ts'],
+    files: ['src/samplecourse/{engine,screens,content,widgets}/**/*.ts'],
     languageOptions: { sourceType: 'script' },
     rules: {
       'no-var': 'off',
