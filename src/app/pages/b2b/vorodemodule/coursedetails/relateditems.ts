@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
@@ -30,6 +30,14 @@ const KINDS: Readonly<Record<string, Kind | undefined>> = {
   templateUrl: './relateditems.html',
   host: { style: 'display: contents' },
   styles: `
+    .ways {
+      margin-block: calc(-1 * var(--space-3));
+    }
+    @media (prefers-reduced-motion: no-preference) {
+      .strip {
+        scroll-behavior: smooth;
+      }
+    }
     .tile__name {
       padding: 0;
       border: 0;
@@ -58,6 +66,14 @@ export class RelatedItems extends AppBaseComponent {
       .map(tileOf)
       .filter(({ id, kind }) => kind && !sameId(id, this.courseId()) && hasModule(this.route, kind)),
   );
+
+  /** Some tiles lie beyond the edge. Fingers and keys reach them without buttons, a mouse does not. */
+  protected readonly isLong = signal(false);
+
+  protected turn(strip: HTMLElement, pages: 1 | -1): void {
+    const isRightToLeft = getComputedStyle(strip).direction === 'rtl';
+    strip.scrollBy({ left: strip.clientWidth * pages * (isRightToLeft ? -1 : 1) });
+  }
 
   protected async redirectLi({
     id,
