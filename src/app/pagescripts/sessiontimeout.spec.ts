@@ -53,6 +53,18 @@ it('does not end a new session by the time of an earlier one', () => {
   expect(signOuts).toBe(0);
 });
 
+it('signs nobody out over an open course, and then gives the whole time again', () => {
+  start(minutes(25), minutes(30));
+  vi.advanceTimersByTime(minutes(24));
+  SessionTimeoutService.hold(true);
+  vi.advanceTimersByTime(minutes(90));
+  SessionTimeoutService.hold(false);
+  vi.advanceTimersByTime(minutes(24));
+  expect([warning()?.open, signOuts]).toEqual([false, 0]);
+  vi.advanceTimersByTime(minutes(1));
+  expect(warning()?.open).toBe(true);
+});
+
 it('never ends a session that has no time for a warning', () => {
   start(minutes(30), minutes(30));
   vi.advanceTimersByTime(minutes(60));
