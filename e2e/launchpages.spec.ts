@@ -172,9 +172,10 @@ test('says so when there is no course to show', async () => {
 
   await refuse('v1/Scorm/InitializeUser', 1);
   await expect((await open()).getByText('log into the platform again')).toBeVisible();
+  await expect((await open({ course_id: 999 })).getByText('This course is not open to you')).toBeVisible();
   await client.goto(`/assets/${scormPage}?t=1&data=damaged`);
   await expect(client.getByText('log into the platform again')).toBeVisible();
-  expect(await received('v1/Scorm/InitializeUser')).toHaveLength(2);
+  expect(await received('v1/Scorm/InitializeUser')).toHaveLength(3);
 });
 
 test('a film goes on where it stopped, cannot be wound, and is completed once', async () => {

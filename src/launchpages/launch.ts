@@ -75,7 +75,9 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
     write('lesson_score', String(attempt.confirmedScore));
   } catch (failure) {
     console.warn(failure);
-    showErrorMsg();
+    const isRefused = failure instanceof Error && [403, 404].includes(Number(failure.cause));
+    if (isRefused) showNotice('notForYou');
+    else showErrorMsg();
     return;
   }
   playCourse(frame, course);

@@ -1,3 +1,4 @@
+import { decryptToken } from '../wire/ciphers.ts';
 import { readLaunchQuery, type CourseLaunchData } from '../wire/launchdata.ts';
 import { localMoment, secTOhhmmss } from '../wire/times.ts';
 import { Film } from './film.ts';
@@ -52,8 +53,12 @@ function initParams(launch: CourseLaunchData): void {
   const address = contentAddress(launch.url);
   holder.hidden = false;
   if (!address) showNotice('nothingToPlay');
-  else if (coursetype === 'Audio Course') holder.append(player('audio', address, setCompletion));
-  else if (coursetype === 'Video Course' && address.includes(vimeoPlayerHost)) {
+  else if (coursetype === 'Audio Course') {
+    // A phone keeps the name where this page cannot read it.
+    const name = decryptToken(read('courseName') ?? '', storePassPhrase);
+    if (name) holder.append(Object.assign(document.createElement('h1'), { textContent: name }));
+    holder.append(player('audio', address, setCompletion));
+  } else if (coursetype === 'Video Course' && address.includes(vimeoPlayerHost)) {
     film = new Film(holder, address, session, setCompletion);
     film.initVimeo(isCompleted);
   } else if (coursetype === 'Video Course') holder.append(player('video', address, setCompletion));

@@ -64,7 +64,7 @@ export async function isMissing(frame: HTMLIFrameElement): Promise<boolean> {
 }
 
 /** Takes the page's place when there is no course to show, or no longer. */
-export function showNotice(id: 'errorMsg' | 'notLoaded' | 'nothingToPlay'): void {
+export function showNotice(id: 'errorMsg' | 'notForYou' | 'notLoaded' | 'nothingToPlay'): void {
   const holder = element('url-wrapper');
   holder.replaceChildren();
   holder.hidden = element('waiting').hidden = true;

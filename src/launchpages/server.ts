@@ -27,7 +27,10 @@ export class LaunchServer {
     return this.send('GET', path, undefined, { isBare: true });
   }
 
-  /** Rejects when the server refuses, does not answer, or answers with anything but JSON. */
+  /**
+   * Rejects when the server refuses, does not answer, or answers with anything but JSON. The `cause` of a refusal is
+   * its status.
+   */
   post(path: string, body: string, call: Call = {}): Promise<unknown> {
     return this.send('POST', path, body, call);
   }
@@ -60,7 +63,7 @@ export class LaunchServer {
       keepalive: this.outlivesPage && !!body && bytesOfText(body).length < farewellBytes,
       signal: AbortSignal.timeout(patience),
     });
-    if (!reply.ok) throw new Error(`${path}: ${reply.status}`);
+    if (!reply.ok) throw new Error(`${path}: ${reply.status}`, { cause: reply.status });
     return reply.json();
   }
 
