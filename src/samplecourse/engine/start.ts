@@ -168,6 +168,7 @@ function displayAll(): void {
 
 /** A video waits for data: a tap may be what it needs. */
 function showBufferingAnimation(video: HTMLVideoElement): void {
+  if (!video.isConnected) return; // its screen has been left
   show('.loaderAssets, .playAssets, .playAnimation');
   relisten('.playAssets, .playAnimation', 'click', () => {
     playMedia(video);

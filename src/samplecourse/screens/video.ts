@@ -18,6 +18,7 @@ function makeVideoTemplate(
   video_template(position);
   // A course may carry the landscape files only.
   listen(video, 'error', () => {
+    if (!video.isConnected) return;
     if (video.getAttribute('src') === video_horizontal) offerTap(video);
     else video.src = video_horizontal;
   });
