@@ -25,6 +25,7 @@ class Connection extends Network {
 
 function start(isPhone: boolean) {
   localStorage.clear();
+  history.replaceState(null, '', '/');
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),

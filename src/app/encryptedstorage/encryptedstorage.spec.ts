@@ -36,18 +36,6 @@ it('reads what another page wrote in the meantime', () => {
   expect(store.read('10')).toBe('theirs');
 });
 
-it('lets the learner go on when the storage is full', () => {
-  store.set('10', 'old');
-  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
-    throw new DOMException('full', 'QuotaExceededError');
-  });
-  store.set('10', 'new');
-  full.mockRestore();
-  expect(store.read('10')).toBe('new');
-  store.clear();
-  expect(store.read('10')).toBeNull();
-});
-
 it('makes nothing of a damaged token or a wrong key', () => {
   expect(store.decrypt(store.encrypt(4711))).toBe('4711');
   expect(store.decrypt('%zz')).toBe('');

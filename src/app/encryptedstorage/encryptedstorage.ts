@@ -18,9 +18,6 @@ export type StoredValue = string | boolean | null;
 export class EncryptedStorage {
   private readonly APPID = environment.storePassPhrase;
 
-  /** What a full storage did not take. It lasts until the page is left, so that the learner can go on. */
-  private readonly unsaved = new Map<string, string>();
-
   /** What was last written or read. The tenant's settings are long, and asked for all the time. */
   private readonly opened = new Map<string, { readonly cipherText: string; readonly text?: string }>();
 
@@ -30,13 +27,7 @@ export class EncryptedStorage {
     const text = String(value ?? '');
     const cipherText = encryptStored(text, this.APPID);
     this.opened.set(name, { cipherText, text });
-    this.unsaved.delete(name);
-    try {
-      localStorage.setItem(name, cipherText);
-    } catch {
-      localStorage.removeItem(name);
-      this.unsaved.set(name, cipherText);
-    }
+    localStorage.setItem(name, cipherText);
   }
 
   /** Never rejects. */
@@ -47,7 +38,7 @@ export class EncryptedStorage {
   /** `get` for those who cannot wait. */
   read(key: string | number): StoredValue {
     const name = String(key);
-    const cipherText = this.unsaved.get(name) ?? localStorage.getItem(name);
+    const cipherText = localStorage.getItem(name);
     const text = cipherText === null ? undefined : this.open(name, cipherText);
     if (text === undefined) return null;
     return text === 'true' || (text !== 'false' && text);
@@ -63,13 +54,11 @@ export class EncryptedStorage {
   }
 
   remove(key: string | number): void {
-    this.unsaved.delete(String(key));
     localStorage.removeItem(String(key));
   }
 
   /** Empties the whole local storage, other services' plain values too. */
   clear(): void {
-    this.unsaved.clear();
     this.opened.clear();
     localStorage.clear();
   }

@@ -51,15 +51,10 @@ export function validateLastCloseTime(now = Date.now()): void {
 
 let written = '';
 
-/** To whole seconds. A storage that is full keeps the older time. */
+/** To whole seconds. */
 function writeCloseTime(): void {
   const now = String(new Date());
-  if (now === written) return;
-  try {
-    localStorage.setItem('closeTime', (written = now));
-  } catch {
-    written = '';
-  }
+  if (now !== written) localStorage.setItem('closeTime', (written = now));
 }
 
 /** A browser slows the timers of hidden pages down to one a minute, but not those of a worker. */
