@@ -87,7 +87,11 @@ export class CourseWindows {
           this.clearAllIntervals();
           this.after(isPackage(course) ? 5000 : 200, look);
         }
-        if (type === 'loaderror') page.close();
+        if (type === 'loaderror') {
+          // The window has no bar: the learner could not leave the empty page.
+          page.close();
+          this.base._modalService.error(this.translate.instant('COURSEDIDNOTSTART'));
+        }
         if (type !== 'exit') return;
         isOpen = false;
         this.clearAllIntervals();
