@@ -47,6 +47,8 @@ export async function buildServer(
     bodyLimit: 50 * 1024 * 1024,
     forceCloseConnections: true,
     routerOptions: { maxParamLength: 5000 },
+    // A web server gives out the client at every address, also at one that was cut in the middle of a sign.
+    rewriteUrl: ({ url = '/' }) => (isReadable(url.split('?', 1)[0]) ? url : '/'),
   });
   await app.register(multipart, { attachFieldsToBody: 'keyValues' });
   // The digest covers the text as it came, so nothing is parsed before it is checked.
@@ -84,6 +86,14 @@ export async function buildServer(
   );
   await addFiles(app, world, clientFolder, part);
   return app;
+}
+
+function isReadable(path = ''): boolean {
+  try {
+    return !!decodeURI(path);
+  } catch {
+    return false;
+  }
 }
 
 async function answer(world: World, entry: Entry, request: FastifyRequest, reply: FastifyReply) {
