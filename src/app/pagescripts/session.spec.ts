@@ -1,13 +1,13 @@
 import { validateLastCloseTime } from './session';
 
 const closed = new Date('2026-12-19T08:00:00');
+const kept = { LMSver: '1.0.0', UserKeyValues: 'unsent progress', LeftUserKeyValues: 'older progress' };
 
 function start(address: string, closeTime: string | null, secondsLater: number): void {
   history.replaceState(null, '', address);
   localStorage.clear();
   sessionStorage.clear();
-  const entries = { '30': 'signed in', mode: 'admin', LMSver: '1.0.0', UserKeyValues: 'unsent progress' };
-  for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
+  Object.assign(localStorage, { '30': 'signed in', mode: 'admin' }, kept);
   sessionStorage.setItem('draft', 'text');
   if (closeTime !== null) localStorage.setItem('closeTime', closeTime);
   validateLastCloseTime(closed.getTime() + secondsLater * 1000);
@@ -24,8 +24,7 @@ it.each([
   vi.stubGlobal('top', { location: { href: 'http://learn.example/' } });
   start(address, closeTime, seconds);
   expect({ ...localStorage, closeTime: undefined }).toEqual({
-    LMSver: '1.0.0',
-    UserKeyValues: 'unsent progress',
+    ...kept,
     closeTime: undefined,
     ...(isKept ? { '30': 'signed in', mode: 'admin' } : { mode: '' }),
   });
