@@ -64,6 +64,15 @@ test('what a course could not send waits for the next sign-in of its learner', a
   expect((await attempts()).map(({ body }) => body)).toEqual([attempt]);
 });
 
+test('a learner who signs in in another tab takes this one over', async ({ page, context }) => {
+  await signIn(page);
+  const other = await context.newPage();
+  await other.goto('/logout');
+  await expect(other).toHaveURL(/\/login/);
+  await signIn(other, 'amara.osei', 'north-pier-08');
+  await expect(page.getByRole('button', { name: 'Amara Osei' })).toBeVisible();
+});
+
 test('a session warns before it ends', async ({ page, server }) => {
   await server.settings({ txtSessionTimeout: '5.05' });
   await signIn(page);

@@ -39,6 +39,7 @@ import { SideMenu } from './sidemenu';
   ],
   templateUrl: './pageframe.html',
   styleUrl: './pageframe.css',
+  host: { '(window:storage)': 'followLearner()' },
 })
 export class PageFrameComponent extends AppBaseComponent {
   private readonly _events = inject(Events);
@@ -52,6 +53,7 @@ export class PageFrameComponent extends AppBaseComponent {
 
   /** An organisation with a single module needs no menu. */
   private readonly hasMenu = this._multiTenancy.isCompleteVersion !== 'no' || pageKind().admin;
+  private readonly learner = this._base._appSessionObject.text(enAppSession.UserCode);
   private settling?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -66,6 +68,12 @@ export class PageFrameComponent extends AppBaseComponent {
       if (event instanceof NavigationEnd) this.openPage(event.urlAfterRedirects);
       if (event instanceof NavigationCancel || event instanceof NavigationError) this.uncover();
     });
+  }
+
+  /** Tabs share one session. When another learner signs in elsewhere, nothing may go on here in the old one's name. */
+  protected followLearner(): void {
+    const learner = this._base._appSessionObject.text(enAppSession.UserCode);
+    if (learner && learner !== this.learner) location.assign('/');
   }
 
   private leavePage(target: string): void {
