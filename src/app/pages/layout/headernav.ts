@@ -101,7 +101,7 @@ export class HeaderNavComponent extends AppBaseComponent {
   private getNotification(): void {
     const domainId = this.session(enAppSession.domainID);
     this._notification.getNotificationList(domainId, 'User', NOTIFICATIONS).subscribe({
-      next: (rows) => this.notificationData.set(rows ?? []),
+      next: (rows) => this.notificationData.set(rows),
       error: (error: unknown) =>
         this._base._globalErrorHandler.logError(
           error,

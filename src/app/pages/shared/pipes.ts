@@ -6,7 +6,8 @@ import { TranslateService } from '@ngx-translate/core';
 @Pipe({ name: 'sort' })
 export class SortPipe implements PipeTransform {
   transform<T>(list: readonly T[] | null | undefined, field: keyof T): T[] | undefined {
-    return list?.toSorted((a, b) => (a[field] < b[field] ? -1 : a[field] > b[field] ? 1 : 0));
+    if (!Array.isArray(list)) return undefined;
+    return list.toSorted((a, b) => (a[field] < b[field] ? -1 : a[field] > b[field] ? 1 : 0));
   }
 }
 
@@ -17,7 +18,8 @@ export class FilterPipe implements PipeTransform {
     list: readonly T[] | null | undefined,
     [field, value]: readonly [keyof T, unknown],
   ): T[] | undefined {
-    return list?.filter((row) => String(row[field]).trim() === String(value).trim());
+    if (!Array.isArray(list)) return undefined;
+    return list.filter((row) => String(row[field]).trim() === String(value).trim());
   }
 }
 

@@ -26,7 +26,7 @@ const PAGE_SIZE = 5;
 })
 export class NotificationsComponent {
   /** The learner's own newest notifications. Each new list starts the panel anew. */
-  readonly notificationData = input<readonly NotificationItem[] | null>([]);
+  readonly notificationData = input<readonly NotificationItem[]>([]);
   readonly count = input(PAGE_SIZE);
   /** The panel has done its work. */
   readonly closed = output();
@@ -37,7 +37,7 @@ export class NotificationsComponent {
 
   protected readonly modules = MODULES;
   protected readonly countAndCategory = signal<readonly NotificationCategoryCount[]>([]);
-  protected readonly rows = linkedSignal(() => this.notificationData() ?? []);
+  protected readonly rows = linkedSignal(() => this.notificationData());
   protected readonly currentCategory = linkedSignal({
     source: this.notificationData,
     computation: () => 'User',
@@ -56,8 +56,8 @@ export class NotificationsComponent {
   getNotificationCount(): void {
     this._notification.getNotificationCount(this.domainId()).subscribe({
       next: (counts) => {
-        if (counts?.length) this.countAndCategory.set(counts);
-        this.displayNotificationOnBellIcon(counts?.[0]?.NotificationCount);
+        if (counts.length) this.countAndCategory.set(counts);
+        this.displayNotificationOnBellIcon(counts[0]?.NotificationCount);
       },
       error: (error: unknown) =>
         this.logError(error, 'NotificationsModule', 'NotificationsComponent', 'getNotificationCount'),
@@ -81,7 +81,7 @@ export class NotificationsComponent {
     // A late reply must not show its rows below another tab.
     this.request?.unsubscribe();
     this.request = this._notification.getNotificationList(this.domainId(), category, count).subscribe({
-      next: (rows) => this.rows.set(rows ?? []),
+      next: (rows) => this.rows.set(rows),
       error: (error: unknown) =>
         this.logError(error, 'NotificationsModule', 'NotificationsComponent', 'getNotification()'),
     });

@@ -1,8 +1,9 @@
 import { Service, signal } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import * as ApiConstant from '../../../../api/apiconstant';
 import { queryOf } from '../../../../api/queryof';
 import { AppBaseService } from '../../../../appbase';
+import { rowsOf } from '../../../../model/rowsof';
 import type { NotificationCategoryCount, NotificationItem } from '../model/notification';
 
 interface NotificationReference {
@@ -19,18 +20,18 @@ export class NotificationService extends AppBaseService {
   private readonly api = this._baseServiceHelper._apiService;
 
   /** The newest of one category. */
-  getNotificationList(
-    DomainID: string,
-    Category: string,
-    Count: number,
-  ): Observable<NotificationItem[] | null> {
+  getNotificationList(DomainID: string, Category: string, Count: number): Observable<NotificationItem[]> {
     const query = queryOf({ DomainID, Category, StartIndex: 0, Count });
-    return this.api.get(ApiConstant.notification.getCatrgiryWiseNotification + query);
+    return this.api
+      .get(ApiConstant.notification.getCatrgiryWiseNotification + query)
+      .pipe(map((reply) => rowsOf<NotificationItem>(reply).filter(({ Massage }) => Massage)));
   }
 
   /** The first row counts for the bell. */
-  getNotificationCount(DomainID: string): Observable<NotificationCategoryCount[] | null> {
-    return this.api.get(ApiConstant.notification.notificationCountAndCategory + queryOf({ DomainID }));
+  getNotificationCount(DomainID: string): Observable<NotificationCategoryCount[]> {
+    return this.api
+      .get(ApiConstant.notification.notificationCountAndCategory + queryOf({ DomainID }))
+      .pipe(map((reply) => rowsOf<NotificationCategoryCount>(reply).filter(({ Category }) => Category)));
   }
 
   notificationIsRead(body: NotificationReference): Observable<unknown> {
