@@ -31,7 +31,7 @@ const READING_MS = 2000;
 
 /** The tenant's sign-in screen. */
 @Component({
-  selector: 'app-auth',
+  selector: 'Auth-Component',
   templateUrl: './signin.html',
   imports: [Door, Icon, MultilingualModule, RouterLink],
 })
