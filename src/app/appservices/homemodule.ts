@@ -12,19 +12,18 @@ export class HomeModule {
   private readonly session = inject(AppSessionObject);
   private readonly common = inject(CommonService);
 
-  /** As the sign-in stored it, or else the server's; undefined without any module. */
+  /** As the sign-in stored it, or else the server's; undefined when there is none to be had. */
   async path(): Promise<string | undefined> {
-    return this.stored() ?? (await this.current());
+    return this.stored() ?? (await this.current().catch(() => undefined));
   }
 
   stored(): string | undefined {
     return firstPath(this.session.text(enAppSession.userModule));
   }
 
-  /** What the server says now. */
+  /** What the server says now. Rejects when it does not answer. */
   async current(): Promise<string | undefined> {
-    const modules = this.common.getUserModule(this.session.text(enAppSession.domainID));
-    return firstPath(await answered(modules).catch(() => undefined));
+    return firstPath(await answered(this.common.getUserModule(this.session.text(enAppSession.domainID))));
   }
 }
 

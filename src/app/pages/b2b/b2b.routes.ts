@@ -6,7 +6,9 @@ import {
   Router,
   type Routes,
 } from '@angular/router';
-import { AppGuard, AuthGuard } from '../../auth/guards';
+import { HomeModule } from '../../appservices/homemodule';
+import { AuthGuard } from '../../auth/guards';
+import { Obstacle } from '../../start/problem';
 import { PageFrameComponent } from '../layout/pageframe';
 import { PendingAttempts } from './vorodemodule/services/pendingattempts';
 import { VorodeSharedDataService } from './vorodemodule/services/vorodeshareddata';
@@ -14,8 +16,15 @@ import { VorodeSharedDataService } from './vorodemodule/services/vorodeshareddat
 /** The area has no start page of its own: learners land in their first module. */
 const firstModule: CanActivateFn = async () => {
   const router = inject(Router);
-  const path = await inject(AppGuard).getDefaultUrl();
-  return router.parseUrl(path === '/index' ? '/b2b/404' : `/b2b${path}`);
+  const obstacle = inject(Obstacle);
+  const home = inject(HomeModule);
+  try {
+    const path = home.stored() ?? (await home.current());
+    return router.parseUrl(path ? `/b2b${path}` : '/b2b/404');
+  } catch {
+    obstacle.kind.set('offline');
+    return false;
+  }
 };
 
 const vorode = () => import('./vorodemodule/vorode.module').then((file) => file.VorodeModule);

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, type ElementRef, inject, signal, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter, type Observable } from 'rxjs';
 import { BackButton } from '../../../device';
@@ -50,9 +50,8 @@ export class AsideNavComponent extends AppBaseComponent {
   protected readonly isLoading = signal(true);
   private readonly drawer = viewChild.required<ElementRef<HTMLDialogElement>>('drawer');
 
-  private readonly address = toSignal(
-    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)),
-  );
+  private readonly arrivals = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+  private readonly address = toSignal(this.arrivals);
   protected readonly entries = computed(() => {
     const isPhone = this._base._commonService.isMobile();
     return this.isAdmin
@@ -63,6 +62,10 @@ export class AsideNavComponent extends AppBaseComponent {
   constructor() {
     super();
     void this.load();
+    // A menu that could not be had at first comes with the next page.
+    this.arrivals.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (!this.isLoading() && !this.modules().length) void this.load();
+    });
     effect((onCleanup) => {
       const drawer = this.drawer().nativeElement;
       if (!this.menu.isOpen()) return drawer.close();
@@ -77,6 +80,7 @@ export class AsideNavComponent extends AppBaseComponent {
 
   private async load(): Promise<void> {
     const { _commonService } = this._base;
+    this.isLoading.set(true);
     const domainId = await _commonService.isAppInitialized();
     if (this.isAdmin) {
       await this.fill(enAppSession.adminModule, () => _commonService.getAdminModule(domainId));

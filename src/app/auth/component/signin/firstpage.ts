@@ -38,7 +38,7 @@ export class FirstPage {
     const stored = this.homeModule.stored();
     const isExperience = rbtInterface === 'LXP';
     if (stored && isExperience) return _navigation.navigate([this.experienceHome()]);
-    const current = await this.homeModule.current();
+    const current = await this.homeModule.current().catch(() => undefined);
     const deepLink = current && this.takeDeepLink();
     if (deepLink) return _navigation.navigate(deepLink);
     return _navigation.navigate([isExperience ? this.experienceHome() : (current ?? stored ?? '/index')]);
