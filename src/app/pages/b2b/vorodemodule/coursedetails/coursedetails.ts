@@ -14,6 +14,7 @@ import { addressHolds } from '../../../../pagekind';
 import { ListState } from '../../../shared/liststate/liststate';
 import { PaymentService } from '../../../shared/payment';
 import { PdfDialog } from '../../../shared/pdfdialog/pdfdialog';
+import { Thumb } from '../../../shared/thumb';
 import { LearningPathService } from '../../learningpathmodule/services/learningpath';
 import { type Id, rowsOf, type VorodeCourse } from '../model/course';
 import type { ObjectLastActionRow } from '../model/requests';
@@ -64,6 +65,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     PdfDialog,
     RelatedItems,
     Rewards,
+    Thumb,
   ],
   templateUrl: './coursedetails.html',
   providers: [
@@ -90,7 +92,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
   private readonly lists = inject(CourseLists);
-  protected readonly source = inject(CourseSource);
+  private readonly source = inject(CourseSource);
   private readonly way = inject(CourseWay);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly _enrollcourseService = inject(EnrollCourseService);

@@ -32,11 +32,6 @@ export class CourseSource {
   private readonly phoneList = inject(PhoneList);
   private readonly offline = inject(OfflineVorodeSharedDataService, { optional: true });
 
-  /** The address of an uploaded picture; empty when there is none. */
-  pictureOf(path: string | undefined): string {
-    return path && !['-', 'null'].includes(path) ? this.base._commonService.getThumbnailUrl(path) : '';
-  }
-
   /** Rejects when neither the server nor the phone has an answer. */
   async find(topicId: Id, courseId: Id): Promise<FoundCourse> {
     const { payload, competency } = await (this.phoneList.isInUse

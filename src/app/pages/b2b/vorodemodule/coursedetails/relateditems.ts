@@ -5,11 +5,11 @@ import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
+import { Thumb } from '../../../shared/thumb';
 import { type Id, patternOf, rowsOf, sameId } from '../model/course';
 import { picturedAs, STATE_NAMES } from '../model/coursestatus';
 import type { RelatedItem } from '../model/requests';
 import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
-import { CourseSource } from './coursesource';
 import { CourseWay } from './courseway';
 import { hasModule } from './modules';
 
@@ -26,7 +26,7 @@ const KINDS: Readonly<Record<string, Kind | undefined>> = {
 /** What else the topic of the open course has to offer. */
 @Component({
   selector: 'app-relateditems',
-  imports: [Icon, MultilingualModule],
+  imports: [Icon, MultilingualModule, Thumb],
   templateUrl: './relateditems.html',
   host: { style: 'display: contents' },
   styles: `
@@ -52,7 +52,6 @@ export class RelatedItems extends AppBaseComponent {
   readonly courseId = input.required<Id>();
 
   private readonly route = inject(ActivatedRoute);
-  protected readonly source = inject(CourseSource);
   private readonly way = inject(CourseWay);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
 

@@ -9,6 +9,7 @@ import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
 import { ListState } from '../../../shared/liststate/liststate';
+import { Thumb } from '../../../shared/thumb';
 import { FilterBar } from '../filterbar/filterbar';
 import {
   isCourseExpired,
@@ -30,7 +31,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
 /** The courses of one topic. */
 @Component({
   selector: 'app-vorodecourses',
-  imports: [FilterBar, Icon, ListState, RouterLink, RouterOutlet, TranslatePipe],
+  imports: [FilterBar, Icon, ListState, RouterLink, RouterOutlet, Thumb, TranslatePipe],
   templateUrl: './vorodecourses.html',
 })
 export class VorodeCoursesComponent extends AppBaseComponent {
@@ -66,7 +67,6 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     return this.view().rows.map((course) => ({
       course,
       pattern: patternOf(course.id),
-      picture: this.pictureOf(course),
       link: ['details', this.lists.token('course', course.id)],
       chip: this.isCatalogue ? catalogueChipOf(course) : chipOf(course),
       skills: competencies.get(String(course.id)) ?? [],
@@ -147,11 +147,6 @@ export class VorodeCoursesComponent extends AppBaseComponent {
   private showTrail(): void {
     showTopicTrail(this._base, this.data()?.topics ?? [], this.topicId, this.route);
     this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = true;
-  }
-
-  private pictureOf({ thumbnailURL }: VorodeCourse): string {
-    const hasPicture = thumbnailURL && !['-', 'null'].includes(thumbnailURL);
-    return hasPicture ? this._base._commonService.getThumbnailUrl(thumbnailURL) : '';
   }
 
   private async loadProviders(): Promise<void> {

@@ -7,6 +7,7 @@ import { EventCodes } from '../../../../appservices/logging/eventcodes';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { ListState } from '../../../shared/liststate/liststate';
+import { Thumb } from '../../../shared/thumb';
 import { FilterBar } from '../filterbar/filterbar';
 import { type CoursePayload, sameId, type VorodeCourse, type VorodeTopic } from '../model/course';
 import { sortedTopics, topicsBelow } from '../model/filters';
@@ -20,7 +21,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
 /** The learner's topics: those of the top level, or those below one topic. */
 @Component({
   selector: 'app-vorodetopic',
-  imports: [FilterBar, ListState, RouterLink, RouterOutlet, TranslatePipe],
+  imports: [FilterBar, ListState, RouterLink, RouterOutlet, Thumb, TranslatePipe],
   templateUrl: './vorodetopic.html',
 })
 export class VorodeTopicComponent extends AppBaseComponent {
@@ -55,7 +56,6 @@ export class VorodeTopicComponent extends AppBaseComponent {
       .map((topic, at) => ({
         topic,
         pattern: (at % 6) + 1,
-        picture: topic.Topic_image && this._base._commonService.getThumbnailUrl(topic.Topic_image),
         link: [
           this.holdsCourses(topic) ? 'courses' : this.subtopics,
           this.lists.token('topic', topic.Topic_ID),
