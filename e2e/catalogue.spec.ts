@@ -47,6 +47,10 @@ test('courses that do not load can be asked for again, and a damaged address lea
   await page.goto(page.url().slice(0, -12));
   await page.getByRole('button', { name: 'All topics' }).click();
   await expect(page.getByRole('link', { name: 'Working on the quay' })).toBeVisible();
+
+  await page.goto('/b2b/vorode/courses/cut/details/off');
+  await page.getByRole('button', { name: 'Go to your start page' }).click();
+  await expect(page.getByRole('link', { name: 'Working on the quay' })).toBeVisible();
 });
 
 test('an organisation with one course and no menu opens it at once', async ({ page, server }) => {

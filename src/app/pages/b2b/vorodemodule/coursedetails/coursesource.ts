@@ -34,6 +34,8 @@ export class CourseSource {
 
   /** Rejects when neither the server nor the phone has an answer. */
   async find(topicId: Id, courseId: Id): Promise<FoundCourse> {
+    // The address was damaged on its way.
+    if (!courseId) return { rows: [] };
     const { payload, competency } = await (this.phoneList.isInUse
       ? this.onPhone(courseId)
       : this.onServer(courseId));

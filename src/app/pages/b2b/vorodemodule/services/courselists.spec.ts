@@ -29,7 +29,7 @@ beforeEach(() => {
     _appSessionObject: { text: () => '41' },
     _commonService: {
       isAppInitialized: () => Promise.resolve('41'),
-      getQueryStringValue: () => '',
+      getQueryStringValue: (name: string) => new URLSearchParams(location.search).get(name),
       isMobile: () => !!file,
       isOnLine: () => true,
     },
@@ -90,6 +90,17 @@ it('keeps nothing for the next learner, not even what arrives late', async () =>
   lists.leave();
   late.next(reply);
   expect(shared.data).toBeUndefined();
+});
+
+it("asks for the learner's own courses after a look at what others are offered", async () => {
+  const asked: unknown[] = [];
+  server.getVorodeData = (...call) => (asked.push(call[2]), of(reply));
+  for (const query of ['?isLXPItemEnrolled=false', '?isLXPItemEnrolled=false', '?', '?']) {
+    history.replaceState(null, '', query);
+    lists.open();
+    await ended();
+  }
+  expect(asked).toEqual([false, true]);
 });
 
 it('shows what a phone keeps for this learner when the server is out of reach', async () => {

@@ -32,6 +32,8 @@ export class CourseLists {
   private readonly unsent = signal(false);
   private request?: Subscription;
   private page = 0;
+  /** Whether the lists hold the learner's own courses; else everything that the organisation offers. */
+  private isOwnList = true;
 
   readonly state = this.progress.asReadonly();
   /** Whether the catalogue may hold more than it has given. */
@@ -52,6 +54,12 @@ export class CourseLists {
 
   /** Loads the learner's topics and courses, unless another list has left them here. */
   open(): void {
+    const isOwnList = this.base._commonService.getQueryStringValue('isLXPItemEnrolled') !== 'false';
+    if (isOwnList !== this.isOwnList) {
+      this.request?.unsubscribe();
+      this.shared.data = undefined;
+      this.isOwnList = isOwnList;
+    }
     const { topics = [], courses = [] } = this.shared.data ?? {};
     if (topics.length > 1 && courses.length > 1) {
       this.progress.set('ready');
@@ -66,9 +74,8 @@ export class CourseLists {
       return;
     }
     const userCode = this.base._appSessionObject.text(enAppSession.UserCode);
-    const isEnrolled = this.base._commonService.getQueryStringValue('isLXPItemEnrolled') !== 'false';
     this.fetch(
-      (domainId) => this.shared.getVorodeData(domainId, userCode, isEnrolled),
+      (domainId) => this.shared.getVorodeData(domainId, userCode, isOwnList),
       (reply) => {
         if (!Array.isArray(reply?.topics)) throw new Error('The reply holds no topics');
         return {
