@@ -97,7 +97,7 @@ function showCertificate(score: number): void {
         <h2 class="titleCompletion">${CertificateHeading}</h2>
         <p class="CertificateText">${CertificateText}</p>
         <p class="studentName upper_name"></p>
-        <p class="courseName">has completed <b>Careful with data</b></p>
+        <p class="courseName">for completing <b>Careful with data</b></p>
         <p class="date">Date: <span class="currentDate"></span></p>
         <p class="score">Score: <span class="currentScore"></span> %</p>
       </div>
