@@ -4,6 +4,7 @@ import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import type { Id } from '../model/course';
+import { type CourseState, STATE_NAMES } from '../model/coursestatus';
 import { CourseLists } from '../services/courselists';
 import type { CoursePathPanel } from './coursepath';
 import { CourseSource } from './coursesource';
@@ -11,7 +12,7 @@ import { CourseWay } from './courseway';
 import { hasModule } from './modules';
 import type { PathStep, StepClass } from './pathsteps';
 
-const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status: string }>> = {
+const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status: CourseState }>> = {
   completed_stages: { box: 'completed_box', status: 'completed' },
   LPactive_stage: { box: 'inprogress_box', status: 'in-progress' },
   '': { box: 'notstarted_box', status: 'not-started' },
@@ -51,6 +52,7 @@ export class PathPanel extends AppBaseComponent {
     return steps.map((step, index) => ({
       ...BOXES[step.stepCSS],
       stepCSS: step.stepCSS,
+      stateName: STATE_NAMES[BOXES[step.stepCSS].status],
       index,
       number: index + 1,
       name: nameOf(step),
