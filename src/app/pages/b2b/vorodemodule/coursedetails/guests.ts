@@ -21,11 +21,13 @@ export interface BadgePopup {
 }
 
 /**
- * What other features show inside the course's page, loaded on first use. An optional dependency, and each of its parts
- * is optional too: what is not there is not offered.
+ * What other features show inside the pages of courses, loaded on first use. An optional dependency, and each of its
+ * parts is optional too: what is not there is not offered.
  */
 export abstract class CourseGuests {
   readonly quizPlayer?: () => Promise<Type<QuizPlayer>>;
   readonly pointsPopup?: () => Promise<Type<PointsPopup>>;
   readonly badgePopup?: () => Promise<Type<BadgePopup>>;
+  /** The feedback and stars that are still due. It opens and closes by itself. */
+  readonly feedbackList?: () => Promise<Type<unknown>>;
 }

@@ -21,6 +21,7 @@ import {
 } from '../model/course';
 import { chipOf } from '../model/coursestatus';
 import { coursesOfTopic, sortedCourses } from '../model/filters';
+import { PendingFeedback } from '../pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
 import { showTopicTrail } from '../services/topictrail';
@@ -31,7 +32,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
 /** The courses of one topic. */
 @Component({
   selector: 'app-vorodecourses',
-  imports: [FilterBar, Icon, ListState, RouterLink, RouterOutlet, Thumb, TranslatePipe],
+  imports: [FilterBar, Icon, ListState, PendingFeedback, RouterLink, RouterOutlet, Thumb, TranslatePipe],
   templateUrl: './vorodecourses.html',
 })
 export class VorodeCoursesComponent extends AppBaseComponent {

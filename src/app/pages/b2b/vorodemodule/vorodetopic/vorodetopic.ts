@@ -11,6 +11,7 @@ import { Thumb } from '../../../shared/thumb';
 import { FilterBar } from '../filterbar/filterbar';
 import { type CoursePayload, sameId, type VorodeCourse, type VorodeTopic } from '../model/course';
 import { sortedTopics, topicsBelow } from '../model/filters';
+import { PendingFeedback } from '../pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
 import { showTopicTrail } from '../services/topictrail';
@@ -21,7 +22,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
 /** The learner's topics: those of the top level, or those below one topic. */
 @Component({
   selector: 'app-vorodetopic',
-  imports: [FilterBar, ListState, RouterLink, RouterOutlet, Thumb, TranslatePipe],
+  imports: [FilterBar, ListState, PendingFeedback, RouterLink, RouterOutlet, Thumb, TranslatePipe],
   templateUrl: './vorodetopic.html',
 })
 export class VorodeTopicComponent extends AppBaseComponent {
