@@ -163,12 +163,10 @@ export class CommonService extends HandOver {
 
   /** The tenant's identifier, as soon as its settings are stored and the server client uses them. */
   async isAppInitialized(): Promise<string> {
-    while (!this.session.text(enAppSession.DomainObject)) {
+    while (!this.session.text(enAppSession.DomainObject) || !(await this.switchEnvoirement())) {
       await new Promise((resume) => setTimeout(resume, 100));
     }
-    const domainId = this.session.text(enAppSession.domainID);
-    await this.switchEnvoirement();
-    return domainId;
+    return this.session.text(enAppSession.domainID);
   }
 
   switchEnvoirement(): Promise<boolean> {
