@@ -1,4 +1,5 @@
 import { inject, injectAsync, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { environment } from '../../../../environments/environment';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
@@ -14,12 +15,16 @@ export class FirstPage {
   private readonly _base = inject(AppBase);
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly homeModule = inject(HomeModule);
+  private readonly router = inject(Router);
   private readonly masterData = injectAsync(() =>
     import('../../masterdataservice').then((file) => file.MasterDataService),
   );
 
   /** Learners who owe the tenant an answer about themselves give it first. */
   async open(reply: LoginResponse): Promise<boolean> {
+    const { returnUrl } = this.router.parseUrl(this.router.url).queryParams;
+    // Whom a missing page has sent here does not wait on the sign-in screen for what comes next.
+    if (returnUrl === '/404') await this._base._navigation.navigate([this.startPage()]);
     const [asks] = await this._base._appSessionObject.getDomainSetting('rbtMissingInfoPopUp');
     if (asks.SwitchValue?.toLowerCase() === 'yes' && this._base._commonService.isOnLine()) {
       const masterData = await this.masterData();
@@ -37,17 +42,18 @@ export class FirstPage {
 
     const stored = this.homeModule.stored();
     const isExperience = rbtInterface === 'LXP';
-    if (stored && isExperience) return _navigation.navigate([this.experienceHome()]);
+    if (stored && isExperience) return _navigation.navigate([this.startPage()]);
     const current = await this.homeModule.current().catch(() => undefined);
     const deepLink = current && this.takeDeepLink();
     if (deepLink) return _navigation.navigate(deepLink);
-    return _navigation.navigate([isExperience ? this.experienceHome() : (current ?? stored ?? '/index')]);
+    return _navigation.navigate([(!isExperience && (current ?? stored)) || this.startPage()]);
   }
 
-  /** Where the cart sent the learner to sign in, there the learner returns. */
-  private experienceHome(): string {
+  /** The learner experience has a home of its own, or leads back to the cart that asked for the sign-in. */
+  private startPage(): string {
+    const { currentDomainModel, rbtInterface } = this._multiTenancy;
     const cart = this._base._appSessionObject.text(enAppSession.isFromCart);
-    return this._multiTenancy.currentDomainModel + (cart || '/home');
+    return rbtInterface === 'LXP' ? currentDomainModel + (cart || '/home') : '/index';
   }
 
   /** The page that a link asked for before the learner had signed in; good for one time. */

@@ -41,6 +41,7 @@ export class PasswordSignIn {
   async check(typed: Credentials): Promise<Answer> {
     if (!this._base._commonService.isOnLine()) return refused('Please_check_internet_connectivity');
     localStorage.setItem('userdomainId', guid().slice(0, 16));
+    for (const logo of ['thirdPartyLogo', 'logo']) localStorage.setItem(`${logo}DownloadFirstTime`, '0');
     const domainId = this._base._appSessionObject.text(enAppSession.domainID);
     if (!domainId) return refused(UNREACHABLE);
     try {
@@ -96,6 +97,7 @@ export class PasswordSignIn {
       this._authService.setUserSession(reply, password, typed.remember, typed.email),
       new Promise((goOn) => setTimeout(goOn, MODULES_WAIT_MS)),
     ]);
+    this._base._alertService.success('login_success', true);
     this._base._loggingService.saveSession(true).catch(() => undefined);
     this._base._loggingService.initOneSignal();
     this.logSignIn(reply.Message);
