@@ -39,7 +39,7 @@ import { SideMenu } from './sidemenu';
   ],
   templateUrl: './pageframe.html',
   styleUrl: './pageframe.css',
-  host: { '(window:storage)': 'followLearner()' },
+  host: { '(window:storage)': 'followLearner($event.key)' },
 })
 export class PageFrameComponent extends AppBaseComponent {
   private readonly _events = inject(Events);
@@ -71,7 +71,8 @@ export class PageFrameComponent extends AppBaseComponent {
   }
 
   /** Tabs share one session. When another learner signs in elsewhere, nothing may go on here in the old one's name. */
-  protected followLearner(): void {
+  protected followLearner(changed: string | null): void {
+    if (changed !== String(enAppSession.UserCode)) return;
     const learner = this._base._appSessionObject.text(enAppSession.UserCode);
     if (learner && learner !== this.learner) location.assign('/');
   }
