@@ -1,5 +1,5 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { Screen, Windows } from '../../../device';
 import { toBase64 } from '../../../wire/base64';
 import { AppBase } from '../../appbase';
@@ -12,6 +12,7 @@ import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
 import { pageKind } from '../../pagekind';
 import { Avatar } from './avatar';
+import { screenPaths } from './screens';
 
 /** What the learner's name in the header opens: their own pages, help, the administrator's view and the way out. */
 @Component({
@@ -43,12 +44,11 @@ export class AccountMenu {
   protected readonly isOldAdmin = computed(() => this.views().includes('old admin view'));
 
   constructor() {
-    const screens = new Set(inject(ActivatedRoute).routeConfig?.children?.map(({ path }) => path));
-    void this.readSettings(screens);
+    void this.readSettings(screenPaths());
     void this.loadUserDetails();
   }
 
-  /** The organisation says what it offers. Only what has a screen can be offered. */
+  /** The organisation says what it offers. */
   private async readSettings(screens: ReadonlySet<string | undefined>): Promise<void> {
     const { _appSessionObject, _commonService } = this._base;
     const modules = await this.options('chkModules');

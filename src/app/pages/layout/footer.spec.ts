@@ -1,16 +1,23 @@
 import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Windows } from '../../../device';
 import { AppBase } from '../../appbase';
 import { FooterComponent } from './footer';
 
 const simple = { rbtIsAdvancedFooter: 'No', txtCopyright: 'Harbour Academy' };
-const advanced = { rbtShowAboutUS: 'yes', txtFacebookUrl: 'https://places.example/f', txtTwitterUrl: 'NA' };
+const screens = { routeConfig: { children: [{ path: 'aboutus' }] } };
+const advanced = {
+  rbtShowAboutUS: 'yes',
+  rbtShowDisclaimer: 'yes',
+  txtFacebookUrl: 'https://places.example/f',
+  txtTwitterUrl: 'NA',
+};
 const maker = '© 2019 Ambrel Info';
 
 it.each([
   ['a copyright line', simple, false, `COPYRIGHT © 2027. Harbour Academy POWEREDBY AMBREL INFO`],
-  ['links, unless the simple form is chosen', advanced, false, `ABOUTUS ${maker} Facebook`],
+  ['links to what there is, unless the simple form is chosen', advanced, false, `ABOUTUS ${maker} Facebook`],
   ['no other places on a phone', advanced, true, `ABOUTUS ${maker}`],
   ['nothing for a tenant who hides it', { ...simple, rbtPoweredByAmbrelInfo: 'No' }, false, ''],
 ])('shows %s', async (_, settings: Record<string, string>, isPhone, text) => {
@@ -22,6 +29,7 @@ it.each([
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
+      { provide: ActivatedRoute, useValue: screens },
       { provide: AppBase, useValue: base },
       { provide: Windows, useValue: {} },
     ],

@@ -5,13 +5,14 @@ import { environment } from '../../../environments/environment';
 import { Windows } from '../../../device';
 import { AppBase } from '../../appbase';
 import { Events } from '../../appservices/events';
+import { screenPaths } from './screens';
 
 /** Information pages of the tenant, each with the setting that offers it. */
 const PAGES = [
-  { setting: 'rbtShowAboutUS', label: 'ABOUTUS', path: '/aboutus' },
-  { setting: 'rbtShowDisclaimer', label: 'DISCLAIMER', path: '/disclaimer' },
-  { setting: 'rbtShowTermsAndConditions', label: 'TERMSANDCONDITIONS', path: '/termsandconditions' },
-  { setting: 'rbtShowprivacypolicy', label: 'SECURITYANDPRIVACY', path: '/securityprivacy' },
+  { setting: 'rbtShowAboutUS', label: 'ABOUTUS', path: 'aboutus' },
+  { setting: 'rbtShowDisclaimer', label: 'DISCLAIMER', path: 'disclaimer' },
+  { setting: 'rbtShowTermsAndConditions', label: 'TERMSANDCONDITIONS', path: 'termsandconditions' },
+  { setting: 'rbtShowprivacypolicy', label: 'SECURITYANDPRIVACY', path: 'securityprivacy' },
 ];
 
 /** Where else the tenant can be found, each with the setting that holds the address. */
@@ -36,6 +37,7 @@ export class FooterComponent {
   private readonly events = inject(Events);
   private readonly windows = inject(Windows);
 
+  private readonly screens = screenPaths();
   protected readonly isMobile = this._base._commonService.isMobile();
   protected readonly maker = { name: environment.makerName, url: environment.makerUrl };
   protected readonly year = new Date().getFullYear();
@@ -59,7 +61,7 @@ export class FooterComponent {
       const addresses = await Promise.all(PLACES.map(({ setting }) => this.setting(setting)));
       return {
         website: await this.setting('txtVisit'),
-        pages: PAGES.filter((_, at) => isOffered[at]),
+        pages: PAGES.filter(({ path }, at) => isOffered[at] && this.screens.has(path)),
         places: PLACES.map(({ name }, at) => ({ name, url: addresses[at] })).filter(({ url }) =>
           /^https?:/i.test(url),
         ),
