@@ -24,10 +24,18 @@ test('header and menu lead about, by mouse, by keyboard and on a phone', async (
   await expect(menu).toBeHidden();
 });
 
-test('who signs out in one tab is out in the other', async ({ page, context }) => {
+test('all tabs belong to the learner who signed in last, and to nobody after the sign-out', async ({
+  page,
+  context,
+}) => {
   await signIn(page);
-  await page.getByRole('link', { name: 'Food safety' }).click();
   const other = await context.newPage();
+  await other.goto('/logout');
+  await expect(other).toHaveURL(/\/login/);
+  await signIn(other, 'amara.osei', 'north-pier-08');
+  await expect(page.getByRole('button', { name: 'Amara Osei' })).toBeVisible();
+
+  await page.getByRole('link', { name: 'Food safety' }).click();
   await other.goto('/logout');
   await expect(other).toHaveURL(/\/login/);
   await page.getByRole('link', { name: 'Cold chain' }).click();
@@ -62,15 +70,6 @@ test('what a course could not send waits for the next sign-in of its learner', a
   await signIn(page);
   await expect.poll(stored).toBe('');
   expect((await attempts()).map(({ body }) => body)).toEqual([attempt]);
-});
-
-test('a learner who signs in in another tab takes this one over', async ({ page, context }) => {
-  await signIn(page);
-  const other = await context.newPage();
-  await other.goto('/logout');
-  await expect(other).toHaveURL(/\/login/);
-  await signIn(other, 'amara.osei', 'north-pier-08');
-  await expect(page.getByRole('button', { name: 'Amara Osei' })).toBeVisible();
 });
 
 test('a session warns before it ends', async ({ page, server }) => {
