@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { answered } from '../api/answered';
+import { inTime } from '../api/intime';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { CommonService } from '../common/common';
@@ -23,7 +23,7 @@ export class HomeModule {
 
   /** What the server says now. Rejects when it does not answer. */
   async current(): Promise<string | undefined> {
-    return firstPath(await answered(this.common.getUserModule(this.session.text(enAppSession.domainID))));
+    return firstPath(await inTime(this.common.getUserModule(this.session.text(enAppSession.domainID))));
   }
 }
 

@@ -5,7 +5,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { filter, type Observable } from 'rxjs';
 import { BackButton } from '../../../device';
 import { environment } from '../../../environments/environment';
-import { answered } from '../../api/answered';
+import { inTime } from '../../api/intime';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
@@ -95,7 +95,7 @@ export class AsideNavComponent extends AppBaseComponent {
     this.modules.set(rowsOf(this._base._appSessionObject.text(key)));
     for (let tries = 0; tries < TRIES && !this.modules().length; tries++) {
       try {
-        const reply = await answered(ask());
+        const reply = await inTime(ask());
         this._base._encryptedStorage.set(key, JSON.stringify(reply));
         this.modules.set(reply);
         return;

@@ -7,7 +7,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { UserSessionService } from '../../../appservices/usersession';
 import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse';
 import { AuthService } from '../../authservice';
-import { answered } from '../../../api/answered';
+import { inTime } from '../../../api/intime';
 import { FirstPage } from './firstpage';
 import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
 import { externalAnswer, refusalOf } from './replies';
@@ -45,7 +45,7 @@ export class PasswordSignIn {
     const domainId = this._base._appSessionObject.text(enAppSession.domainID);
     if (!domainId) return refused(UNREACHABLE);
     try {
-      const sharing = await answered(this._authService.getDuplicate_Email(domainId, typed.email));
+      const sharing = await inTime(this._authService.getDuplicate_Email(domainId, typed.email));
       if (sharing >= 1) return refused('PLEASEUSEUSERNAME');
       this.coupon = typed.coupancode ? await this.couponOf(domainId, typed) : undefined;
       if (this.coupon?.ccresponse) return refused(this.coupon.ccresponse);
@@ -84,7 +84,7 @@ export class PasswordSignIn {
       { ParamName: 'strPassword', ParamValue: password },
     ]);
     const request = this._authService.psIsLoginAuthanbticate(parameters, `${service}/LoginAuthentication`);
-    const reply = await answered(request).catch(() => undefined);
+    const reply = await inTime(request).catch(() => undefined);
     const answer = externalAnswer(reply?.Content);
     return answer === 'accepted' ? undefined : { text: answer ?? UNREACHABLE, isKept: true };
   }
@@ -105,14 +105,14 @@ export class PasswordSignIn {
   }
 
   private async couponOf(domainId: string, { coupancode, email }: Credentials): Promise<CouponCodeRow> {
-    const [row] = await answered(this._authService.IsCoupanCode(domainId, coupancode, email));
+    const [row] = await inTime(this._authService.IsCoupanCode(domainId, coupancode, email));
     return row ?? { ccresponse: 'Invalid Coupon Code', couponCode: '', logo: '' };
   }
 
   private async login(domainId: string, typed: Credentials): Promise<LoginResponse | null> {
     const [mode] = await this._base._appSessionObject.getDomainSetting('rbtAPIRequestMode');
     const isAdvanced = mode.SwitchValue === 'Advance';
-    return answered(
+    return inTime(
       this._authService.login(typed.email, typed.password, domainId, typed.IsCustomAD, isAdvanced),
     );
   }

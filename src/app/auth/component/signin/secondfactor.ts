@@ -17,7 +17,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { otpAnswer } from '../../otpanswer';
 import { RegisterService } from '../../registerservice';
 import type { B2BOtpRequest } from '../../registration';
-import { answered } from '../../../api/answered';
+import { inTime } from '../../../api/intime';
 import { UNREACHABLE } from './refusal';
 
 const NOT_SENT: Readonly<Record<string, string>> = {
@@ -61,7 +61,7 @@ export class SecondFactor implements OnInit {
   protected async sendotp(): Promise<void> {
     if (this.busy()) return;
     this.busy.set('sending');
-    const reply = await answered(this._registerService.RequestOTP(this.request(''))).catch(() => '');
+    const reply = await inTime(this._registerService.RequestOTP(this.request(''))).catch(() => '');
     this.busy.set(undefined);
     const alerts = this._base._alertService;
     if (!SENT.includes(reply)) return alerts.error(NOT_SENT[reply] ?? UNREACHABLE, true);
@@ -77,7 +77,7 @@ export class SecondFactor implements OnInit {
     const session = this._base._appSessionObject;
     const alerts = this._base._alertService;
     try {
-      const reply = await answered(this._registerService.ValidateOTP(this.request(typed)));
+      const reply = await inTime(this._registerService.ValidateOTP(this.request(typed)));
       const [mode] = await session.getDomainSetting('rbtAPIRequestMode');
       const secret = mode.SwitchValue === 'Advance' ? session.text(enAppSession.apiSecretKey) : undefined;
       const answer = otpAnswer(reply, typed, secret);
