@@ -72,12 +72,21 @@ test('what a course could not send waits for the next sign-in of its learner', a
   expect((await attempts()).map(({ body }) => body)).toEqual([attempt]);
 });
 
-test('a session warns before it ends', async ({ page, server }) => {
+test('a session warns before it ends, and one answer counts for all tabs', async ({
+  page,
+  context,
+  server,
+}) => {
   await server.settings({ txtSessionTimeout: '5.05' });
   await signIn(page);
-  const warning = page.getByRole('alertdialog', { name: 'Stay signed in?' });
+  const other = await context.newPage();
+  await other.goto('/');
+  const [warning, same] = [page, other].map((tab) =>
+    tab.getByRole('alertdialog', { name: 'Stay signed in?' }),
+  );
   await expect(warning).toBeVisible();
-  await warning.getByRole('button', { name: 'Stay signed in' }).click();
+  await expect(same).toBeVisible();
+  await same.getByRole('button', { name: 'Stay signed in' }).click();
   await expect(warning).toBeHidden();
   await expect(warning).toBeVisible();
   await warning.getByRole('link', { name: 'Sign out' }).click();

@@ -1,10 +1,14 @@
 /** The longest delay that a browser's timer can hold; a longer one would run out at once. */
 const LONGEST = 2 ** 31 - 1;
+const MINUTE = 60_000;
 
 let validFor = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let dialog: HTMLDialogElement | undefined;
 let isHeld = false;
+/** A sign-out ends the session in every tab, so an answer or a course in one of them counts for all. */
+let tabs: BroadcastChannel | undefined;
+let courseBeat: ReturnType<typeof setInterval> | undefined;
 /** Starts the learner's time from its beginning. */
 let startTime: (() => void) | undefined;
 
@@ -62,8 +66,12 @@ export const SessionTimeoutService = {
     };
     stay.addEventListener('click', () => question.close());
     question.addEventListener('close', () => {
-      if (dialog === question) wait();
+      if (dialog !== question) return;
+      wait();
+      tabs?.postMessage('stay');
     });
+    tabs = new BroadcastChannel('session-time');
+    tabs.onmessage = () => (question.open ? question.close() : wait());
     document.body.append(question);
     dialog = question;
     startTime = wait;
@@ -73,12 +81,16 @@ export const SessionTimeoutService = {
   /** Nobody is signed out over a course that runs. Afterwards the time starts anew. */
   hold(isOpen: boolean): void {
     isHeld = isOpen;
+    clearInterval(courseBeat);
+    if (isOpen) courseBeat = setInterval(() => tabs?.postMessage('stay'), MINUTE);
     startTime?.();
   },
 
   /** For the sign-out: takes the dialog and its timer away. */
   cancel(): void {
     clearTimeout(timer);
+    tabs?.close();
+    tabs = undefined;
     dialog?.remove();
     dialog = undefined;
     startTime = undefined;
