@@ -74,14 +74,18 @@ test('the second factor goes to the account whose password was right', async ({ 
   await expect(page).toHaveURL(/\/b2b\//);
 });
 
-test('two clicks are one attempt, and a fault gives the form back', async ({ page, server }) => {
+test('two clicks are one attempt, and a fault gives the form back', async ({ page, context, server }) => {
   await page.goto('http://quillmore.example/');
   await server.settings({ tenant: 'Quillmore', txtAuthenticationWebServiceUrl: 'https://intranet.example' });
   await page.evaluate(() => localStorage.clear());
   await page.reload();
+  await expect(page.getByLabel('User name')).toBeVisible();
+  await context.setOffline(true);
+  await send(page, 'edith.marlow', 'blue-pencil-7');
+  await expect(page.getByText('cannot reach the academy')).toBeVisible();
+  await context.setOffline(false);
+
   await server.rules({ path: 'bomcal', status: 502 }, { path: 'v1/User/Signin', delay: 500 });
-  await page.getByLabel('User name').fill('edith.marlow');
-  await page.getByLabel('Password', { exact: true }).fill('blue-pencil-7');
   await page.getByRole('button', { name: 'Sign in' }).dblclick();
   await expect(page.getByText('cannot reach the academy')).toBeVisible();
   expect((await server.log()).filter(({ path }) => path.endsWith('/Signin'))).toHaveLength(1);

@@ -1,4 +1,4 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { environment } from '../../../../environments/environment';
 import { AppBase } from '../../../appbase';
@@ -16,9 +16,7 @@ export class FirstPage {
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly homeModule = inject(HomeModule);
   private readonly router = inject(Router);
-  private readonly masterData = injectAsync(() =>
-    import('../../masterdataservice').then((file) => file.MasterDataService),
-  );
+  private readonly injector = inject(Injector);
 
   /** Learners who owe the tenant an answer about themselves give it first. */
   async open(reply: LoginResponse): Promise<boolean> {
@@ -27,8 +25,8 @@ export class FirstPage {
     if (returnUrl === '/404') await this._base._navigation.navigate([this.startPage()]);
     const [asks] = await this._base._appSessionObject.getDomainSetting('rbtMissingInfoPopUp');
     if (asks.SwitchValue?.toLowerCase() === 'yes' && this._base._commonService.isOnLine()) {
-      const masterData = await this.masterData();
-      if (await masterData.checkMandatoryLength(reply))
+      const { MasterDataService } = await import('../../masterdataservice');
+      if (await this.injector.get(MasterDataService).checkMandatoryLength(reply))
         return this._base._navigation.navigate(['/masterdata']);
     }
     return this.redirectToModule();

@@ -4,7 +4,7 @@ import {
   DestroyRef,
   type ElementRef,
   inject,
-  injectAsync,
+  Injector,
   type OnDestroy,
   type OnInit,
   signal,
@@ -22,7 +22,7 @@ import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { fitsPattern } from '../../fitspattern';
 import { Door } from '../door/door';
-import type { Answer, Credentials } from './passwordsignin';
+import type { Answer, Credentials, PasswordSignIn } from './passwordsignin';
 import { NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
 import { type SignInSettings, signInSettings } from './settings';
 
@@ -40,10 +40,7 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
   private readonly backButton = inject(BackButton);
   private readonly destroyRef = inject(DestroyRef);
   private readonly platform = inject(Platform);
-  private readonly passwordSignIn = injectAsync(
-    () => import('./passwordsignin').then((file) => file.PasswordSignIn),
-    { prefetch: firstFocus },
-  );
+  private readonly injector = inject(Injector);
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
   private readonly factorPlace = viewChild.required('factorPlace', { read: ViewContainerRef });
   private leaving?: ReturnType<typeof setTimeout>;
@@ -73,6 +70,8 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
   private readonly couponField = viewChild<ElementRef<HTMLInputElement>>('couponField');
 
   ngOnInit(): void {
+    // What follows the form is fetched while the learner types.
+    addEventListener('focusin', () => this.passwordSignIn().catch(() => undefined), { once: true });
     document.body.classList.add('Login_specific');
     // Behind this screen there is nothing to go back to.
     this.unregisterBackButtonActiononlogin = this.backButton.register(99, () => {
@@ -133,6 +132,12 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     if (this.nameMistake()) return this.nameField();
     if (!this.password()) return this.passwordField();
     return this.isCoupanCode() && !this.coupancode() ? this.couponField() : undefined;
+  }
+
+  /** Asks again each time, since what did not arrive off line arrives later. */
+  private async passwordSignIn(): Promise<PasswordSignIn> {
+    const file = await import('./passwordsignin');
+    return this.injector.get(file.PasswordSignIn);
   }
 
   private async isLoginSuccess(): Promise<void> {
@@ -198,8 +203,5 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
     return `${text(NO_MATCH)}${text(txtLoginUserNameText)} ${text('AND')} ${text(txtPasswordText)}`;
   }
 }
-
-/** What follows the form is fetched while the learner types. */
-const firstFocus = () => new Promise<void>((go) => addEventListener('focusin', () => go(), { once: true }));
 
 const notLoaded = (): Answer => ({ refusal: { text: UNREACHABLE } });
