@@ -6,10 +6,13 @@ import type { DomainSetting } from '../model/domain';
 import type { UserMaster } from '../model/usermaster';
 import { enAppSession, type SessionKey } from './enappsession';
 
+type SettingGroups = readonly (readonly DomainSetting[] | null)[];
+
 /** Read access to the session. Writers use `set` of the encrypted store with the same keys. */
 @Service()
 export class AppSessionObject {
   private readonly store = inject(EncryptedStorage);
+  private settings: { readonly text: string; readonly groups: SettingGroups } = { text: '[]', groups: [] };
 
   get(key: SessionKey): Promise<StoredValue> {
     return this.store.get(key);
@@ -30,14 +33,20 @@ export class AppSessionObject {
 
   /** The tenant's setting, its key in any letter case: one record for each chosen option, and never none. */
   async getDomainSetting(key: string): Promise<DomainSetting[]> {
-    const groups = JSON.parse(this.text(enAppSession.DomainObject) || '[]') as (DomainSetting[] | null)[];
     const wanted = key.toLowerCase();
-    const found = groups.map((group) =>
+    const found = this.settingGroups().map((group) =>
       (group ?? []).filter((one) => (one.SwitchKey ?? '').toLowerCase() === wanted),
     );
     return (
       found.findLast((records) => records.length > 0) ?? [{ SwitchKey: '', SwitchName: '', SwitchValue: '' }]
     );
+  }
+
+  /** Read anew only when the text has changed: a screen asks for dozens of settings. */
+  private settingGroups(): SettingGroups {
+    const text = this.text(enAppSession.DomainObject) || '[]';
+    if (this.settings.text !== text) this.settings = { text, groups: JSON.parse(text) as SettingGroups };
+    return this.settings.groups;
   }
 
   /** The value of a setting that has only one; the empty text when the tenant says nothing. */

@@ -36,6 +36,13 @@ it('reads what another page wrote in the meantime', () => {
   expect(store.read('10')).toBe('theirs');
 });
 
+it('keeps what is written later readable at once, and writes it when the page is left', () => {
+  store.setLater('10', 'settings');
+  expect([store.read('10'), localStorage.getItem('10')]).toEqual(['settings', null]);
+  dispatchEvent(new Event('pagehide'));
+  expect(new EncryptedStorage().read('10')).toBe('settings');
+});
+
 it('makes nothing of a damaged token or a wrong key', () => {
   expect(store.decrypt(store.encrypt(4711))).toBe('4711');
   expect(store.decrypt('%zz')).toBe('');

@@ -9,6 +9,7 @@ import {
   encryptToken,
 } from '../../wire/ciphers';
 import { randomNumber } from '../../wire/random';
+import { idle } from '../idle';
 
 /** "true" and "false" come back as truth values, everything else as text; null when nothing readable is kept. */
 export type StoredValue = string | boolean | null;
@@ -18,16 +19,35 @@ export type StoredValue = string | boolean | null;
 export class EncryptedStorage {
   private readonly APPID = environment.storePassPhrase;
 
+  /** What `setLater` was given and the storage does not hold yet. */
+  private readonly waiting = new Map<string, string>();
+
   /** What was last written or read. The tenant's settings are long, and asked for all the time. */
   private readonly opened = new Map<string, { readonly cipherText: string; readonly text?: string }>();
 
+  constructor() {
+    addEventListener('pagehide', () => this.saveWaiting());
+  }
+
   /** Lists and records are written as JSON text by the caller; a missing value becomes the empty text. */
   set(key: string | number, value: unknown): void {
-    const name = String(key);
-    const text = String(value ?? '');
-    const cipherText = encryptStored(text, this.APPID);
-    this.opened.set(name, { cipherText, text });
-    localStorage.setItem(name, cipherText);
+    this.waiting.set(String(key), String(value ?? ''));
+    this.saveWaiting();
+  }
+
+  /** `set` for what the first screen needs: it does not wait until everything is encrypted. */
+  setLater(key: string | number, value: unknown): void {
+    if (!this.waiting.size) void idle().then(() => this.saveWaiting());
+    this.waiting.set(String(key), String(value ?? ''));
+  }
+
+  private saveWaiting(): void {
+    for (const [name, text] of this.waiting) {
+      const cipherText = encryptStored(text, this.APPID);
+      this.opened.set(name, { cipherText, text });
+      localStorage.setItem(name, cipherText);
+    }
+    this.waiting.clear();
   }
 
   /** Never rejects. */
@@ -38,14 +58,15 @@ export class EncryptedStorage {
   /** `get` for those who cannot wait. */
   read(key: string | number): StoredValue {
     const name = String(key);
-    const cipherText = localStorage.getItem(name);
-    const text = cipherText === null ? undefined : this.open(name, cipherText);
+    const text = this.waiting.get(name) ?? this.open(name);
     if (text === undefined) return null;
     return text === 'true' || (text !== 'false' && text);
   }
 
   /** Other pages write to the same storage, so only an unchanged cipher text stands for its known text. */
-  private open(name: string, cipherText: string): string | undefined {
+  private open(name: string): string | undefined {
+    const cipherText = localStorage.getItem(name);
+    if (cipherText === null) return undefined;
     const known = this.opened.get(name);
     if (known?.cipherText === cipherText) return known.text;
     const text = decryptStored(cipherText, this.APPID);
@@ -54,11 +75,13 @@ export class EncryptedStorage {
   }
 
   remove(key: string | number): void {
+    this.waiting.delete(String(key));
     localStorage.removeItem(String(key));
   }
 
   /** Empties the whole local storage, other services' plain values too. */
   clear(): void {
+    this.waiting.clear();
     this.opened.clear();
     localStorage.clear();
   }

@@ -93,7 +93,7 @@ describe('LoggingService', () => {
     const transitions = () => world.at<Transition>('v2/Log/SavePageTransition');
     const open = async (pageCode: string) => {
       logging.savePageSession(pageCode);
-      await passing(0);
+      await passing(100);
     };
 
     it('links each page to the one before, within one sign-in only', async () => {

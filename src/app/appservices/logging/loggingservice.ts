@@ -1,5 +1,6 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
+import { idle } from '../../idle';
 import { DeviceRegistration } from './deviceregistration';
 import { EventLog, type EventTexts } from './eventlog';
 import { type ActivityTexts, SessionLog } from './sessionlog';
@@ -60,7 +61,7 @@ export class LoggingService {
 
   /** A screen has opened. */
   savePageSession(pageCode: string): void {
-    quietly(this.sessionLog.savePageSession(pageCode));
+    quietly(idle().then(() => this.sessionLog.savePageSession(pageCode)));
   }
 
   /** The page code is for the reader of the call: the server knows the page by its page session. */
@@ -108,7 +109,11 @@ export class LoggingService {
   initializeGoogleAnalytics(): void {
     if (this.IsGoogleAnalyticsInitialized) return;
     this.IsGoogleAnalyticsInitialized = true;
-    quietly(this.analytics().then((service) => service.initializeGoogleAnalytics()));
+    quietly(
+      idle()
+        .then(() => this.analytics())
+        .then((service) => service.initializeGoogleAnalytics()),
+    );
   }
 
   setGoogleAnalyticsScreenPageView(title: string, page: string, location: string): void {
