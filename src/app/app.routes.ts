@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { AuthModule } from './auth/auth.routes';
 
 /** Feature modules are loaded on first use. What no entry accepts may name a partner of the tenant. */
 export const routes: Routes = [
@@ -13,5 +14,5 @@ export const routes: Routes = [
         (file) => file.ClearComponentCacheModule,
       ),
   },
-  { path: '', loadChildren: () => import('./auth/auth.routes').then((file) => file.AuthModule) },
+  ...AuthModule,
 ];

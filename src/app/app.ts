@@ -27,6 +27,7 @@ import { CommonService } from './common/common';
 import { EncryptedStorage } from './encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
 import { Helpers } from './helpers';
+import { idle } from './idle';
 import { ModalComponent } from './messages/modal';
 import type { AppVersionValidity } from './model/domain';
 import { addressHolds, pageKind } from './pagekind';
@@ -107,8 +108,6 @@ export class AppComponent implements OnInit {
   ngOnInit(): void {
     void this.webUpdates.checkForUpdates();
     if (!addressHolds('login', 'passwordmanagement', 'changepassword')) this._commonService.showMainUI(false);
-    // A visitor's first screen arrives while the tenant is looked up.
-    if (!this.isSignedIn()) void import('./auth/component/signin/signin').catch(() => undefined);
     void this._platform.ready().then(() => {
       this.appInitSetup();
       void this.loadDomainSetting();
@@ -212,7 +211,7 @@ export class AppComponent implements OnInit {
 
   private async proceedfunctions(): Promise<void> {
     if (this._commonService.isMobile()) this.requireSignIn();
-    void this.checkForUpdate();
+    void idle().then(() => this.checkForUpdate());
     await this.proceedWith();
   }
 
@@ -294,7 +293,7 @@ export class AppComponent implements OnInit {
   private resetThirdPartySession(): void {
     const isBareSite = location.href.replace(/\/$/, '') === location.origin;
     if (isBareSite && !this._appSessionObject.text(enAppSession.hasLoggedIn).replace('false', '')) {
-      this._encryptedStorage.set(enAppSession.thirdPartyName, '');
+      this._encryptedStorage.remove(enAppSession.thirdPartyName);
     }
   }
 
