@@ -21,9 +21,7 @@ export class Helpers {
    * administration frame and on a local host.
    */
   static setLoading(on: boolean, keep = false): void {
-    const areas = all('.mainScreen');
-    const isOpen = (areas.length === 0 || areas.some(isVisible)) && !all('#mainloader').some(isVisible);
-    if (on && isOpen) {
+    if (on && isUncovered()) {
       appRoot()?.classList.add(loadingClass);
       document.body.classList.remove('scroll_off');
     } else if (!Helpers.continueLoading) {
@@ -119,6 +117,12 @@ export class Helpers {
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
 
 const appRoot = () => document.querySelector('app-root');
+
+/** Whether a screen is in view, and not the loader of the start. */
+function isUncovered(): boolean {
+  const areas = all('.mainScreen');
+  return !all('#mainloader').some(isVisible) && (areas.length === 0 || areas.some(isVisible));
+}
 
 function isVisible(element: HTMLElement): boolean {
   for (let part: HTMLElement | null = element; part; part = part.parentElement) {

@@ -28,18 +28,19 @@ export async function measureStart(browser: Browser, client: string, emptyPage: 
 
 export const signInField = 'input[autocomplete="username"]:enabled';
 
+/** The page tells the time itself: a question from outside would cost it more than its own start. */
 const timeUntil = (browser: Browser, address: string, field: string) =>
   withPage(browser, async (page) => {
     await page.addInitScript((selector) => {
       const look = () => {
-        if (document.querySelector(selector)) performance.mark('usable');
+        if (document.querySelector(selector)) console.debug('usable', performance.now());
         else requestAnimationFrame(look);
       };
       look();
     }, field);
+    const usable = page.waitForEvent('console', (message) => message.text().startsWith('usable'));
     await page.goto(address);
-    await page.waitForFunction(() => performance.getEntriesByName('usable').length);
-    return page.evaluate(() => performance.getEntriesByName('usable')[0]?.startTime ?? NaN);
+    return Number((await usable).text().split(' ')[1]);
   });
 
 const loadOf = (browser: Browser, address: string) =>

@@ -57,13 +57,17 @@ function writeCloseTime(): void {
   if (now !== written) localStorage.setItem('closeTime', (written = now));
 }
 
-/** A browser slows the timers of hidden pages down to one a minute, but not those of a worker. */
 function startHeartbeat(): void {
   writeCloseTime();
-  const beat = new Blob(['setInterval(() => postMessage(0), 1000)'], { type: 'text/javascript' });
-  new Worker(URL.createObjectURL(beat)).onmessage = writeCloseTime;
+  setTimeout(beat, 1000);
   for (const event of ['mousemove', 'visibilitychange']) document.addEventListener(event, writeCloseTime);
   window.addEventListener('pagehide', writeCloseTime);
+}
+
+/** A browser slows the timers of hidden pages down to one a minute, but not those of a worker. */
+function beat(): void {
+  const timer = new Blob(['setInterval(() => postMessage(0), 1000)'], { type: 'text/javascript' });
+  new Worker(URL.createObjectURL(timer)).onmessage = writeCloseTime;
 }
 
 /** The back button leads nowhere: the page steps forward again, and the router never hears of it. */
