@@ -22,6 +22,17 @@ test('each address leads to its own organisation', async ({ page }) => {
   }
 });
 
+test('the page asks for its organisation once, and before the application does', async ({ page, server }) => {
+  await page.route('**/main*.js', async (route) => {
+    await page.waitForResponse(/GetLanguageDetails/);
+    await route.continue();
+  });
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
+  const asked = (await server.log()).filter(({ path }) => path.includes('/v1/DomainSettings/'));
+  expect(asked.map(({ status }) => status)).toEqual([200, 200, 200]);
+});
+
 for (const [host, text] of [
   ['nowhere', 'No academy at this address'],
   ['drydock', 'Back in a moment'],

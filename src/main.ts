@@ -1,5 +1,3 @@
-// First of all: a stale session must be gone before anything reads the store.
-import './app/pagescripts/start';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { AppComponent } from './app/app';
 import { appConfig } from './app/app.config';

@@ -7,10 +7,12 @@ import {
   type TranslationObject,
 } from '@ngx-translate/core';
 import { firstValueFrom, forkJoin, map, type Observable } from 'rxjs';
+import { answered } from '../api/answered';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { pageKind } from '../pagekind';
+import { textsOf } from '../pagescripts/headstart';
 import { Events, type LanguageChange } from './events';
 
 /** Switches the language, remembers it and tells everyone once its texts are there. */
@@ -33,7 +35,9 @@ export class MultiLingualService {
 
   changeLanguage(code?: string | null): TranslateService {
     const chosen = pageKind().admin ? undefined : code;
-    if (chosen) this._encryptedStorage.set(enAppSession.defaultLanguage, chosen);
+    if (chosen && chosen !== this._appSessionObject.text(enAppSession.defaultLanguage)) {
+      this._encryptedStorage.set(enAppSession.defaultLanguage, chosen);
+    }
     const wanted = (chosen || 'en').toLowerCase();
     localStorage.setItem('lngCode', wanted);
     this.loaded = this.load(wanted, ++this.changes);
@@ -110,6 +114,7 @@ export class LanguageFiles extends TranslateLoader {
   }
 
   private file(code: string): Observable<TranslationObject> {
-    return this.http.get<TranslationObject>(`./assets/i18n/${encodeURIComponent(code)}.json`);
+    const address = textsOf(code);
+    return answered(address, () => this.http.get<TranslationObject>(address));
   }
 }

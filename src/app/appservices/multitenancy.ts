@@ -3,6 +3,7 @@ import { inject, Service } from '@angular/core';
 import { Meta } from '@angular/platform-browser';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { environment } from '../../environments/environment';
+import { answered } from '../api/answered';
 import * as ApiConstant from '../api/apiconstant';
 import { ApiService } from '../api/apiservice';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
@@ -15,6 +16,7 @@ import type { DomainDetails, DomainSetting, DomainSwitchOptions, LanguageDetail 
 import { toBase64 } from '../../wire/base64';
 import { keyAuthorization } from '../../wire/signature';
 import { pageKind } from '../pagekind';
+import { tenantName } from '../pagescripts/headstart';
 import { AccessNotAllowed } from '../pagescripts/outside';
 import { Events } from './events';
 
@@ -145,19 +147,21 @@ export class MultiTenancy {
 
   private hostToAsk(host: string): string {
     const phone = this._commonService.isMobile();
-    let name = host || (phone ? environment.appDomainbaseURL : location.origin);
-    if (name.indexOf('localhost') > 0 || this._commonService.isElectron())
-      name = environment.appDomainbaseURL;
-    return name.replace('https://', '').replace('http://', '').replace('www.', '');
+    const address = host || (phone ? environment.appDomainbaseURL : location.origin);
+    return tenantName(this._commonService.isElectron() ? environment.appDomainbaseURL : address);
   }
 
   private async ask<T>(path: string, module: string, component: string): Promise<T> {
     try {
-      return await firstValueFrom(this._apiService.getSync<T>(path));
+      return await firstValueFrom(this.get<T>(path));
     } catch (error) {
       if (this._commonService.isMobile()) this.log(error, module, component, 'getDomainDetails');
       throw error;
     }
+  }
+
+  private get<T>(path: string): Observable<T> {
+    return answered(path, () => this._apiService.getSync<T>(path));
   }
 
   private log(error: unknown, module: string, component: string, functionName: string): void {
@@ -203,14 +207,14 @@ export class MultiTenancy {
     if (!options) throw new Error('The tenant has no settings');
     const groups = settingGroups(options);
     const store = this._encryptedStorage;
-    store.set(enAppSession.DomainChangeDate, options.LastUpdatedDateTime);
-    store.set(enAppSession.DomainObject, JSON.stringify(groups));
-    store.set(enAppSession.domainID, domainID);
-    store.set(enAppSession.apiSecretKey, await this.setting('txtAPPKEY'));
-    store.set(enAppSession.apiId, await this.setting('txtAPPID'));
+    store.setLater(enAppSession.DomainChangeDate, options.LastUpdatedDateTime);
+    store.setLater(enAppSession.DomainObject, JSON.stringify(groups));
+    store.setLater(enAppSession.domainID, domainID);
+    store.setLater(enAppSession.apiSecretKey, await this.setting('txtAPPKEY'));
+    store.setLater(enAppSession.apiId, await this.setting('txtAPPID'));
     const protocol = (await this.setting('rbtRequestMode')) === 'HTTP' ? 'http:' : 'https:';
-    store.set(enAppSession.domainProtoCol, `${protocol}//`);
-    store.set(enAppSession.domainUrl, `${protocol}//${host}`);
+    store.setLater(enAppSession.domainProtoCol, `${protocol}//`);
+    store.setLater(enAppSession.domainUrl, `${protocol}//${host}`);
     this._events.publish('switchProtocol', protocol);
     await this.readTenant();
 
@@ -226,17 +230,15 @@ export class MultiTenancy {
 
   private async loadLanguages(domainID: string): Promise<void> {
     const languages = await firstValueFrom(this.getGetLanguageMaster(domainID));
-    this._encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages));
+    this._encryptedStorage.setLater(enAppSession.languageMaster, JSON.stringify(languages));
     const wanted = languageKey(await this.setting('ddlSelectDefaultLanguage'));
     const match = languages.find(({ Language_Name }) => languageKey(Language_Name) === wanted);
     const chosen = await this._appSessionObject.getLanguage();
-    this._encryptedStorage.set(enAppSession.defaultLanguage, chosen || match?.Language_Code || 'en');
+    this._encryptedStorage.setLater(enAppSession.defaultLanguage, chosen || match?.Language_Code || 'en');
   }
 
   getGetLanguageMaster(domainID: string): Observable<LanguageDetail[]> {
-    return this._apiService.getSync<LanguageDetail[]>(
-      `${ApiConstant.multitenancy.languageMaster}?DomainID=${domainID}`,
-    );
+    return this.get(`${ApiConstant.multitenancy.languageMaster}?DomainID=${domainID}`);
   }
 
   getTimeZoneMaster(): Observable<unknown> {

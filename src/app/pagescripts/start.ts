@@ -1,7 +1,11 @@
+/** Runs by itself before the application is loaded: see "polyfills" in angular.json. */
 import { outlastFullStorage } from './fullstorage';
+import { startAhead } from './headstart';
 import { startOutsideServices } from './outside';
 import { startSession } from './session';
 
 outlastFullStorage();
+// A stale session must be gone before anything reads the store.
 startSession();
+startAhead();
 startOutsideServices();
