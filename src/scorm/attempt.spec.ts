@@ -69,6 +69,17 @@ it('counts a new score once, and confirms only what was sent', () => {
   expect(attempt.set(score, '0')).toBe('kept');
 });
 
+it('stays completed when the answer to an older upload comes last', () => {
+  const attempt = begun({ lesson_status: 'not attempted' });
+  const uploads = ['incomplete', 'completed'].map((value) => {
+    attempt.set(status, value);
+    const { pendingStatus, pendingScore } = attempt;
+    return { pendingStatus, pendingScore };
+  });
+  for (const upload of uploads.reverse()) attempt.confirm(upload);
+  expect([attempt.set(status, 'incomplete'), attempt.get(status)]).toEqual(['refused', 'completed']);
+});
+
 it('counts the reads of the interactions, whatever was written there', () => {
   const attempt = begun();
   attempt.set('cmi.interactions._count', '9');

@@ -102,13 +102,15 @@ export class ScormAttempt {
     return isUrgent ? 'urgent' : 'kept';
   }
 
-  /** The server has a record that carried these changes. */
+  /** The server has a record that carried these changes. Answers may overtake each other: newer changes stay open. */
   confirm({ pendingStatus, pendingScore }: Pending): void {
-    if (pendingStatus) this.confirmedStatus = pendingStatus;
-    if (this.pendingStatus === pendingStatus) this.pendingStatus = '';
-    if (pendingScore) {
+    if (pendingStatus && pendingStatus === this.pendingStatus) {
+      this.confirmedStatus = pendingStatus;
+      this.pendingStatus = '';
+    }
+    if (pendingScore && pendingScore === this.pendingScore) {
       this.confirmedScore = pendingScore;
-      if (this.pendingScore === pendingScore) this.pendingScore = 0;
+      this.pendingScore = 0;
     }
   }
 
