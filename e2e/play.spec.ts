@@ -39,6 +39,27 @@ test('a course is played, closed and taken up again', async ({ page }) => {
   await expect(courseIn(again).getByText('Why it matters').first()).toBeVisible();
 });
 
+test('a recording that the server was too busy to count is counted later', async ({ page, server }) => {
+  await signIn(page);
+  await openCourse(page, 'Data protection', 'A guest asks for their data');
+  const window = await launch(page, 'Start course');
+  const sound = window.locator('audio');
+  await expect(sound).toHaveJSProperty('paused', false);
+  const path = 'v1/courses/Status';
+  await server.rules({ path, status: 503 });
+  await sound.evaluate((sound: HTMLAudioElement) => (sound.currentTime = sound.duration - 0.1));
+  const calls = async () => (await server.log()).filter((call) => call.path === `/api/${path}`);
+  await expect.poll(async () => JSON.stringify(await calls())).toContain('COMPLETED');
+  await window.close();
+  await expect(page.getByText('Your progress could not be sent yet')).toBeVisible();
+
+  await server.rules();
+  await page.reload(); // the app sends what waits whenever a page opens
+  await expect.poll(async () => (await calls()).at(-1)?.status).toBe(200);
+  await page.reload();
+  await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
+});
+
 test('a course in the page keeps what it reports last', async ({ page }) => {
   await signIn(page, 'amara.osei', 'north-pier-08');
   await openCourse(page, 'Guest service', 'Guests who need a hand');

@@ -1,5 +1,6 @@
 import { decryptToken } from '../wire/ciphers.ts';
 import { readLaunchQuery, type CourseLaunchData } from '../wire/launchdata.ts';
+import { forgetRecord, leaveRecord, type WatchedRecord } from '../scorm/leftrecords.ts';
 import { localMoment, secTOhhmmss } from '../wire/times.ts';
 import { Film } from './film.ts';
 import { isPicture, picture, player, videoFrame } from './mediaelements.ts';
@@ -12,6 +13,7 @@ import {
   showNotice,
   storePassPhrase,
   vimeoPlayerHost,
+  withStorage,
   write,
 } from './page.ts';
 import { LaunchServer } from './server.ts';
@@ -32,6 +34,9 @@ else {
 }
 
 function initParams(launch: CourseLaunchData): void {
+  // A phone's course window still has those of the film before.
+  write('CurrentSessionTime', '');
+  write('TotalAccessTime', '');
   const holder = element('url-wrapper');
   const session = new Session(launch.p_TotalAccessTime);
   const server = new LaunchServer(launch);
@@ -71,7 +76,10 @@ function initParams(launch: CourseLaunchData): void {
   if (launch.mobileApp === 'web') chkLogoutScenario(() => showNotice('errorMsg'));
 }
 
-/** Goes on until the server has it: the learner has seen the film to its end only once. */
+/**
+ * Goes on until the server has it: the learner has seen the film to its end only once. When the window is closed
+ * before, the client goes on with the record.
+ */
 async function complete(launch: CourseLaunchData, server: LaunchServer, session: Session): Promise<void> {
   const status = {
     DomainID: launch.domain_id,
@@ -81,9 +89,20 @@ async function complete(launch: CourseLaunchData, server: LaunchServer, session:
     TotalAccessTime: session.getSessionTime(),
     CurrentSessionTime: secTOhhmmss(session.position),
   };
+  const record = JSON.stringify({
+    ...status,
+    userCode: launch.userCode,
+    DomainID: Number(launch.domain_id),
+    CourseID: Number(launch.course_id),
+    // The client means the play head by the one and the session by the other; this page has always done the reverse.
+    TotalAccessTime: status.CurrentSessionTime,
+    CurrentSessionTime: status.TotalAccessTime,
+  } satisfies WatchedRecord);
+  withStorage(() => leaveRecord(localStorage, record, 'LeftWatchedRecords'));
   for (;;) {
     try {
       await server.post('/v1/courses/Status', JSON.stringify(status), { password: launch.pass });
+      withStorage(() => forgetRecord(localStorage, record, 'LeftWatchedRecords'));
       return;
     } catch (failure) {
       console.warn(failure);

@@ -19,13 +19,16 @@ export function read(key: LaunchKey): string | null {
 }
 
 /** A full or forbidden storage must not stop the course: what it reports still goes to the server. */
-export function write(key: LaunchKey, value: string): void {
+export function withStorage(action: () => void): void {
   try {
-    localStorage.setItem(key, value);
+    action();
   } catch (failure) {
     console.warn(failure);
   }
 }
+
+export const write = (key: LaunchKey, value: string): void =>
+  withStorage(() => localStorage.setItem(key, value));
 
 /** A page of another site around this one does not say. */
 export function queryOfParent(): string {

@@ -2,7 +2,7 @@ import type { ScormAttempt } from '../scorm/attempt.ts';
 import { sparingly } from '../scorm/flood.ts';
 import { forgetRecord, leftRecords, setRecordAside } from '../scorm/leftrecords.ts';
 import type { CourseLaunchData } from '../wire/launchdata.ts';
-import { read, write } from './page.ts';
+import { read, withStorage, write } from './page.ts';
 import type { Reports } from './reports.ts';
 import type { LaunchServer } from './server.ts';
 
@@ -39,8 +39,8 @@ export class Uploads {
         // What the course has set meanwhile stands in a newer record, which stays.
         if (read('UserKeyValues') === record) write('UserKeyValues', '');
         this.attempt.confirm({ pendingStatus, pendingScore });
-        if (pendingStatus) write('lesson_status', pendingStatus);
-        if (pendingScore) write('lesson_score', String(pendingScore));
+        write('lesson_status', this.attempt.confirmedStatus);
+        write('lesson_score', String(this.attempt.confirmedScore));
       },
       () => this.tryAgain(record),
     );
@@ -49,13 +49,11 @@ export class Uploads {
 
   /** An earlier attempt whose window closed without network comes first: the new one builds on it. */
   async sendLeftRecords(): Promise<void> {
-    try {
+    let own: readonly string[] = [];
+    withStorage(() => {
       setRecordAside(localStorage);
-    } catch (failure) {
-      console.warn(failure); // full or forbidden
-      return;
-    }
-    const own = leftRecords(localStorage).filter((record) => this.isOwn(record));
+      own = leftRecords(localStorage).filter((record) => this.isOwn(record));
+    });
     const sent = own.map((record) =>
       this.server.post(path, record).then(() => forgetRecord(localStorage, record)),
     );

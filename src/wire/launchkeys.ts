@@ -9,6 +9,8 @@ export type LaunchKey =
   | 'UserKeyValues'
   /** Attempt records that wait for a later try: see `leftrecords.ts`. */
   | 'LeftUserKeyValues'
+  /** What learners have watched and the server does not know yet: a list of `WatchedRecord` texts. */
+  | 'LeftWatchedRecords'
   | 'communicationid'
   /** Status and score that the server is known to hold. */
   | 'lesson_status'

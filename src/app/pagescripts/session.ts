@@ -1,8 +1,9 @@
+import { RECORD_KEYS } from '../../scorm/leftrecords';
 import { addressHolds } from '../pagekind';
 
 const STALE_AFTER_MS = 10_000;
 /** What a clear leaves alone: the version last run, and course progress the server has not got yet. */
-const KEPT = ['LMSver', 'UserKeyValues', 'LeftUserKeyValues'];
+const KEPT = ['LMSver', ...RECORD_KEYS];
 
 /** Pages that other systems open with a purpose of their own. They judge no session. */
 const EXEMPT = [

@@ -3,7 +3,7 @@ import { inject, Service, type Signal, type WritableSignal } from '@angular/core
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { Windows } from '../../../../../device';
-import { setRecordAside } from '../../../../../scorm/leftrecords';
+import { leaveRecord, setRecordAside, type WatchedRecord } from '../../../../../scorm/leftrecords';
 import { localMoment, msToHMS } from '../../../../../wire/times';
 import { AppBase } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
@@ -179,29 +179,35 @@ export class CourseLaunch {
     const length = lengthOf(course);
     setTimeout(async () => {
       if (DONE_WHEN_OPENED.includes(course.type ?? '')) {
-        const isTaken = await this.setStatus(play, 'Completed', length, length, 'setCompletion');
+        const isTaken = await this.setStatus(
+          this.statusOf(play, 'Completed', length, length),
+          'setCompletion',
+        );
         if (isTaken) await this.resetAndReloadPage(play);
       } else if (isFilmOrSound(course) && !isVimeo(content)) {
-        await this.setStatus(play, 'InProgress', position, position, 'setIncompleteStatus');
+        await this.setStatus(this.statusOf(play, 'InProgress', position, position), 'setIncompleteStatus');
       }
     }, REPORT_AFTER_MS);
   }
 
-  private setStatus(
+  private statusOf(
     { course, startedAt }: Play,
-    status: string,
+    Course_Status: string,
     TotalAccessTime: string,
     CurrentSessionTime: string,
-    reporter: string,
-  ): Promise<boolean> {
-    const request: CourseStatusRequest = {
+  ): CourseStatusRequest {
+    return {
       DomainID: Number(this.session(enAppSession.domainID)),
       CourseID: Number(course.id),
-      Course_Status: status,
+      Course_Status,
       LastAccessedDate: startedAt,
       TotalAccessTime,
       CurrentSessionTime,
     };
+  }
+
+  /** Says whether the server has taken it. */
+  private setStatus(request: CourseStatusRequest, reporter: string): Promise<boolean> {
     return firstValueFrom(this._vorodeSharedDataService.setStatus(request)).then(
       () => true,
       (error: unknown) => {
@@ -213,21 +219,29 @@ export class CourseLaunch {
 
   /** The course is over: sends what it has left behind, then shows where the learner stands. */
   private async checkForPendingAPIs(play: Play): Promise<void> {
+    this.leaveWatched(play);
     const outcome = await this.attempts.sendAttempts();
     if (outcome === 'refused') {
       this.say('PROGRESSWAITS');
       if (!this.waiting.size) this.tryAgainLater();
       this.waiting.add(play);
     }
-    const session = localStorage.getItem('CurrentSessionTime');
-    const position = localStorage.getItem('TotalAccessTime') ?? '';
-    if (session) {
-      const isTaken = await this.setStatus(play, 'InProgress', position, session, 'checkForPendingAPIs');
-      if (isTaken) for (const key of ['CurrentSessionTime', 'TotalAccessTime']) localStorage.removeItem(key);
-    }
     localStorage.setItem('shouldClose', 'no');
     await this.resetAndReloadPage(play);
     setTimeout(() => void play.host?.showPointPopup(), 1000);
+  }
+
+  /** How long the learner has watched, and where the film stands, waits with the attempts until the server has it. */
+  private leaveWatched(play: Play): void {
+    const session = localStorage.getItem('CurrentSessionTime');
+    const position = localStorage.getItem('TotalAccessTime') ?? '';
+    if (!session) return;
+    const record: WatchedRecord = {
+      userCode: this.session(enAppSession.UserCode),
+      ...this.statusOf(play, 'InProgress', position, session),
+    };
+    leaveRecord(localStorage, JSON.stringify(record), 'LeftWatchedRecords');
+    for (const key of ['CurrentSessionTime', 'TotalAccessTime']) localStorage.removeItem(key);
   }
 
   private async resetAndReloadPage({ host, course }: Play): Promise<void> {

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type CourseWindow, Screen, Windows } from '../../../../../device';
+import { leaveRecord, leftRecords } from '../../../../../scorm/leftrecords';
 import type { LaunchKey } from '../../../../../wire/launchkeys';
 import { AppBase } from '../../../../appbase';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
@@ -97,7 +98,8 @@ export class CourseWindows {
         this.clearAllIntervals();
         this.screen.unlockOrientation();
         // Its page has written its last values while it went. Not every phone still tells them.
-        await Promise.race([copy(page, keys), new Promise((resume) => setTimeout(resume, 1000))]);
+        const last = copy(page, keys).then(() => takeWatched(page));
+        await Promise.race([last, new Promise((resume) => setTimeout(resume, 1000))]);
         settle();
       });
     });
@@ -126,6 +128,16 @@ export class CourseWindows {
 
 async function copy(page: CourseWindow, keys: readonly LaunchKey[]): Promise<void> {
   for (const key of keys) localStorage.setItem(key, (await page.read(key)) ?? '');
+}
+
+/** Films that the course window could not report itself. From now on the app sees to them. */
+async function takeWatched(page: CourseWindow): Promise<void> {
+  const key: LaunchKey = 'LeftWatchedRecords';
+  const list = await page.read(key);
+  const records = leftRecords({ getItem: () => list }, key);
+  if (!records.length) return;
+  for (const record of records) leaveRecord(localStorage, record, key);
+  await page.write(key, '');
 }
 
 function featuresFor({ Course_Width, Course_Height }: VorodeCourse): string {

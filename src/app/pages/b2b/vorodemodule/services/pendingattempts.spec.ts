@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { defer, type Observable } from 'rxjs';
-import { keepRecords, leftRecords, setRecordAside } from '../../../../../scorm/leftrecords';
+import { keepRecords, leaveRecord, leftRecords, setRecordAside } from '../../../../../scorm/leftrecords';
 import { AppBase } from '../../../../appbase';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../../../encryptedstorage/encryptedstorage';
@@ -11,9 +11,10 @@ import { VorodeSharedDataService } from './vorodeshareddata';
 const attempt = (communicationid: string, courseID = 7, userCode = 'nadia') =>
   JSON.stringify({ userCode, courseID, communicationid, obj: { 'cmi.comments': '1 < 2 & "so"' } });
 
-function signedIn(takes: (record: { communicationid: string }) => boolean, takesMail = true) {
+function signedIn(takes: (record?: { communicationid: string }) => boolean, takesMail = true) {
   const received: string[] = [];
   const mails: string[] = [];
+  const watched: object[] = [];
   const logged: string[] = [];
   const reply = (isTaken: () => boolean): Observable<void> =>
     defer(async () => {
@@ -24,6 +25,10 @@ function signedIn(takes: (record: { communicationid: string }) => boolean, takes
     sendUserKeyValues: (record: { communicationid: string }) => {
       received.push(record.communicationid);
       return reply(() => takes(record));
+    },
+    setStatus: (request: object) => {
+      watched.push(request);
+      return reply(() => takes());
     },
     sendErrorLogAsEmail: ({ messageDescription }: { messageDescription: string }) => {
       mails.push(messageDescription);
@@ -46,7 +51,7 @@ function signedIn(takes: (record: { communicationid: string }) => boolean, takes
       },
     ],
   });
-  return { attempts: TestBed.inject(PendingAttempts), received, mails, logged };
+  return { attempts: TestBed.inject(PendingAttempts), received, mails, logged, watched };
 }
 
 const waiting = () =>
@@ -104,6 +109,19 @@ it('keeps the attempt when not even the mail gets through', async () => {
   const { attempts } = signedIn(() => false, false);
   await attempts.checkForPendingAPIs();
   expect(waiting()).toEqual([attempt('31')]);
+});
+
+it('reports a film once the server takes it again', async () => {
+  const film = { CourseID: 503, Course_Status: 'COMPLETED' };
+  const ownAndOther = ['nadia', 'amara'].map((userCode) => JSON.stringify({ userCode, ...film }));
+  for (const record of ownAndOther) leaveRecord(localStorage, record, 'LeftWatchedRecords');
+  let isWell = false;
+  const { attempts, watched, mails } = signedIn(() => isWell);
+  expect(await attempts.sendAttempts()).toBe('refused');
+  isWell = true;
+  expect(await attempts.sendAttempts()).toBe('sent');
+  expect([watched, mails]).toEqual([[film, film], []]);
+  expect(leftRecords(localStorage, 'LeftWatchedRecords')).toEqual([ownAndOther[1]]);
 });
 
 it.each([

@@ -2,7 +2,13 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '../../../../../environments/environment';
-import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../../../scorm/leftrecords';
+import {
+  attemptOf,
+  forgetRecord,
+  leftRecords,
+  setRecordAside,
+  type WatchedRecord,
+} from '../../../../../scorm/leftrecords';
 import { AppBase } from '../../../../appbase';
 import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
 import { VorodeSharedDataService } from './vorodeshareddata';
@@ -34,7 +40,7 @@ interface Refused {
   readonly isFinal: boolean;
 }
 
-/** Brings the attempts that courses left behind to the server, or at least to the support team. */
+/** Brings what courses left behind to the server. Attempts that it refuses go at least to the support team. */
 @Service({ autoProvided: false })
 export class PendingAttempts {
   private readonly _base = inject(AppBase);
@@ -55,7 +61,8 @@ export class PendingAttempts {
 
   /** For the time around a course: what the server refuses stays for a later try. Says whether anything does. */
   async sendAttempts(): Promise<'sent' | 'refused'> {
-    return (await this.sendAll()).length ? 'refused' : 'sent';
+    const refused = await this.sendAll();
+    return refused.length || this.watched().length ? 'refused' : 'sent';
   }
 
   private async sendOrReport(): Promise<void> {
@@ -86,7 +93,32 @@ export class PendingAttempts {
         if (outcome) refused.push(outcome);
       }
     }
+    for (const text of this.watched()) await this.deliverWatched(text);
     return refused;
+  }
+
+  /** Films and recordings of this learner that the server does not know yet. */
+  private watched(): readonly string[] {
+    const userCode = this.session(enAppSession.UserCode);
+    const isOwn = (text: string) => (JSON.parse(text) as WatchedRecord).userCode === userCode;
+    return leftRecords(localStorage, 'LeftWatchedRecords').filter(isOwn);
+  }
+
+  private async deliverWatched(text: string): Promise<void> {
+    const { userCode: _, ...request } = JSON.parse(text) as WatchedRecord;
+    try {
+      await firstValueFrom(this._vorodeSharedDataService.setStatus(request), { defaultValue: undefined });
+    } catch (error) {
+      this._base._globalErrorHandler.logError(
+        error,
+        'Vorode',
+        'launchmedia',
+        'checkForPendingAPIs',
+        location.href,
+      );
+      if (!isFinal(error)) return;
+    }
+    forgetRecord(localStorage, text, 'LeftWatchedRecords');
   }
 
   private async deliver(text: string, attempt: Attempt): Promise<Refused | undefined> {
