@@ -15,7 +15,7 @@ test('header and menu lead about, by mouse, by keyboard and on a phone', async (
   expect(looks.map(({ status }) => status)).toEqual([200]);
 
   await page.goto('/b2b/harbour/map');
-  await expect(page.getByRole('heading', { name: "We can't find this page" })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'This page does not exist' })).toBeVisible();
   await page.setViewportSize({ width: 390, height: 844 });
   await page.getByRole('button', { name: 'Open menu' }).press('Enter');
   const menu = page.getByRole('dialog', { name: 'Main menu' });

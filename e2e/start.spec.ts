@@ -95,5 +95,5 @@ test('a sign-in that has lost its organisation leads back to the sign-in', async
 test('an address that leads nowhere says so', async ({ page }) => {
   await signIn(page);
   await page.goto('/brochure');
-  await expect(page.getByRole('heading', { name: "We can't find this page" })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'This page does not exist' })).toBeVisible();
 });
