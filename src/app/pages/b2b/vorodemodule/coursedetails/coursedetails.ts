@@ -48,6 +48,9 @@ import { Rewards } from './rewards';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
 
+/** What the trail calls a course that could not be had. */
+const UNNAMED = 'COURSEDETAILS';
+
 /** One course: where the learner stands in it, and everything that can be done with it. */
 @Component({
   selector: 'app-coursedetails',
@@ -145,7 +148,10 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     effect(() => {
       const [course] = this.data();
       const hasTrail = this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails;
-      if (course && hasTrail) untracked(() => this.addCrumb(course));
+      // Without its course the page is a stop all the same: the way back leads to the list.
+      const isMissing = this.state() === 'failed' || this.state() === 'denied';
+      const shown = course ?? (isMissing && { id: this.courseId(), name: UNNAMED });
+      if (shown && hasTrail) untracked(() => this.addCrumb(shown));
     });
     inject(DestroyRef).onDestroy(() => {
       this.launch?.release(this);
@@ -359,14 +365,16 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     void this.path.getLearningPathDetails(course, paths, this.launchedFromLP);
   }
 
-  private addCrumb({ id, name = '' }: VorodeCourse): void {
+  private addCrumb({ id, name = '' }: Pick<VorodeCourse, 'id' | 'name'>): void {
+    const trail = this._base._breadCrumbService;
+    if (trail.breadcrumbs.at(-1)?.label === UNNAMED) trail.removeLastItem();
     const [title, module, icon] = isCatalogueAddress()
       ? ['CATALOGUE', 'catalogue/vorode', 'catalogue']
       : addressHolds('prerequisite')
         ? ['CLASSROOMTRAINING', this.way.rootModule, 'vorode']
         : ['VORODE', 'vorode', 'vorode'];
     const address = addressOfScreen(this.route);
-    this._base._breadCrumbService.add(name, address, title, module, icon, false, false, null, null, id);
+    trail.add(name, address, title, module, icon, false, false, null, null, id);
   }
 
   private reveal(): void {
