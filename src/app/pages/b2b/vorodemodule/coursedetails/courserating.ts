@@ -17,7 +17,15 @@ import { isAllDone, ratingPopover } from './courseview';
   host: { class: 'sheet between rate' },
   styles: `
     summary {
+      position: relative;
       cursor: pointer;
+    }
+    /* Room for a thumb. */
+    summary::after {
+      content: '';
+      position: absolute;
+      inset-block: -12px;
+      inset-inline: 0;
     }
     ul {
       display: grid;

@@ -158,7 +158,8 @@ export function shownMoment(text: string | undefined, language: string, now = ne
   if (days > 0 || days < -1) return shownDay(text, language);
   const day = new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(days, 'day');
   const time = date.toLocaleTimeString(dateLocale(language), { hour: '2-digit', minute: '2-digit' });
-  return `${day.charAt(0).toLocaleUpperCase(language)}${day.slice(1)}, ${time}`;
+  const comma = language === 'ar' ? '،' : ',';
+  return `${day.charAt(0).toLocaleUpperCase(language)}${day.slice(1)}${comma} ${time}`;
 }
 
 /** "1 hr 5 min" for 01:05:20, "40 sec" for less than a minute, nothing for no time. */

@@ -66,6 +66,11 @@ export class PathPanel extends AppBaseComponent {
     const { nextLPNo, steps } = this.path();
     return nextLPNo && nextLPNo < steps.length && this.hasScreen(steps[nextLPNo]) ? nextLPNo : 0;
   });
+  /** Whether the open course keeps another step closed. */
+  protected readonly hasCondition = computed(() => {
+    const { nextLPNo, currentStepNo, steps, LP_STEP_CONDITION_CRITERIA } = this.path();
+    return !nextLPNo && currentStepNo < steps.length - 1 && !!LP_STEP_CONDITION_CRITERIA;
+  });
   protected readonly conditionText = computed(() =>
     this.path().LP_STEP_CONDITION_CRITERIA === 'COMPLETED' ? 'COMPLETETHISCOURSE' : 'ATLEASTSTARTTHECOURSE',
   );
