@@ -15,7 +15,7 @@ export function page(title: string, content: string, tenant?: Tenant): string {
 <style>
 :root { --brand: ${tenant?.theme.brand ?? '#0f566b'}; }
 body { margin: 0; min-height: 100vh; display: grid; place-content: center; background: #f3f6f6; color: #14242c; font: 16px/1.5 -apple-system, "Segoe UI", Roboto, Arial, sans-serif; }
-main { box-sizing: border-box; width: min(640px, 100vw); padding: 32px; background: #fff; border: 1px solid #dbe2e4; border-radius: 16px; }
+main { box-sizing: border-box; width: min(640px, 100vw - 32px); padding: 32px; background: #fff; border: 1px solid #dbe2e4; border-radius: 16px; }
 h1 { margin: 0 0 8px; font-size: 24px; }
 a { color: var(--brand); }
 article { padding: 16px 0; border-top: 1px solid #dbe2e4; white-space: pre-line; overflow-wrap: anywhere; }

@@ -24,8 +24,9 @@ export function themePackage(tenant: Tenant): Buffer {
 
 const font = 'Segoe UI,Roboto,Arial,sans-serif';
 
+/** No wider than the name needs, so that it stands at the edge also where pages run from right to left. */
 export const logo = ({ name, theme }: Tenant) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 180 32" role="img" aria-label="${name}">${theme.mark}<text x="41" y="21.5" font-family="${font}" font-size="15.5" font-weight="700" fill="#14242c">${name}</text></svg>`;
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${41 + Math.ceil(name.length * 9.4)} 32" role="img" aria-label="${name}">${theme.mark}<text x="41" y="21.5" font-family="${font}" font-size="15.5" font-weight="700" fill="#14242c">${name}</text></svg>`;
 
 export const mark = ({ theme }: Tenant) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${theme.mark}</svg>`;

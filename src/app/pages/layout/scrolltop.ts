@@ -17,7 +17,8 @@ const OFFSET = 500;
   styles: `
     .btn {
       position: fixed;
-      inset-block-end: calc(var(--space-5) + env(safe-area-inset-bottom));
+      /* Above the footer. */
+      inset-block-end: calc(var(--space-8) + env(safe-area-inset-bottom));
       inset-inline-end: var(--space-5);
       z-index: var(--z-sticky);
       border-color: var(--line);
