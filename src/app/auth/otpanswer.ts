@@ -13,3 +13,15 @@ export function otpAnswer(reply: unknown, typed: string, apiSecretKey?: string):
   if (said(environment.otpValidWord, 'true')) return 'valid';
   return said(environment.otpExpiredWord, 'false') ? 'expired' : 'invalid';
 }
+
+const REQUEST_ANSWERS: Readonly<Record<string, 'sent' | 'unknown' | 'too many'>> = {
+  'OTP send to registered mail id.': 'sent',
+  'OTP send to registered email id.': 'sent',
+  'Email ID / UserName Does Not Exist.': 'unknown',
+  'Maximum number for OTP request has been exceed. Please try after 15 minutes.': 'too many',
+};
+
+/** What became of a request for a one-time password. */
+export function otpRequestAnswer(reply: unknown): 'sent' | 'unknown' | 'too many' | 'failed' {
+  return Object.entries(REQUEST_ANSWERS).find(([text]) => text === reply)?.[1] ?? 'failed';
+}

@@ -38,18 +38,22 @@ const EXTERNAL_ACCEPTS = ['Logged In Successfully', 'User Does not Exist.Please 
  * undefined when it cannot be understood. Blanks and letter case differ from service to service.
  */
 export function externalAnswer(content: unknown): string | undefined {
-  const text = new DOMParser()
-    .parseFromString(String(content ?? ''), 'text/xml')
-    .getElementsByTagName('string')[0]?.textContent;
-  let said: unknown;
-  try {
-    said = (JSON.parse(text ?? '') as { strAlertMessage?: unknown } | null)?.strAlertMessage;
-  } catch {
-    return undefined;
-  }
+  const said = externalMessage(content);
   const same = (known: string) => folded(known) === folded(String(said));
   if (EXTERNAL_ACCEPTS.some(same)) return 'accepted';
   return Object.entries(EXTERNAL_REFUSALS).find(([known]) => same(known))?.[1];
+}
+
+/** What the organisation's own authentication service says, undefined when its reply cannot be read. */
+export function externalMessage(content: unknown): string | undefined {
+  const text = new DOMParser()
+    .parseFromString(String(content ?? ''), 'text/xml')
+    .getElementsByTagName('string')[0]?.textContent;
+  try {
+    return (JSON.parse(text ?? '') as { strAlertMessage?: string } | null)?.strAlertMessage;
+  } catch {
+    return undefined;
+  }
 }
 
 const folded = (text: string) => text.replace(/\s/g, '').toLowerCase();

@@ -1,36 +1,36 @@
-import {
-  afterNextRender,
-  Component,
-  type ElementRef,
-  inject,
-  input,
-  type OnInit,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { toBase64 } from '../../../../wire/base64';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
-import { otpAnswer } from '../../otpanswer';
+import { otpAnswer, otpRequestAnswer } from '../../otpanswer';
 import { RegisterService } from '../../registerservice';
 import type { B2BOtpRequest } from '../../registration';
 import { inTime } from '../../../api/intime';
+import { CodeForm } from '../codeform/codeform';
 import { UNREACHABLE } from './refusal';
 
-const NOT_SENT: Readonly<Record<string, string>> = {
-  'Email ID / UserName Does Not Exist.': 'EMAILDOESNOTEXIST',
-  'Maximum number for OTP request has been exceed. Please try after 15 minutes.': 'MAXIMUMNUMBEROFOTPREQUEST',
+const NOT_SENT = {
+  unknown: 'EMAILDOESNOTEXIST',
+  'too many': 'MAXIMUMNUMBEROFOTPREQUEST',
+  failed: UNREACHABLE,
 };
-const SENT = ['OTP send to registered mail id.', 'OTP send to registered email id.'];
 
 /** Asks for the one-time password that follows an accepted password. */
 @Component({
   selector: 'app-second-factor',
-  templateUrl: './secondfactor.html',
-  imports: [MultilingualModule],
+  host: { style: 'display: contents' },
+  template: `
+    <h1>{{ 'CHECKYOURMAIL' | translate }}</h1>
+    <app-code-form
+      [busy]="busy()"
+      (typed)="ValidateTwofactorsAuhantication($event)"
+      (resent)="sendotp()"
+      (cancelled)="cancelAuthantication()"
+    />
+  `,
+  imports: [CodeForm, MultilingualModule],
 })
 export class SecondFactor implements OnInit {
   private readonly _base = inject(AppBase);
@@ -44,35 +44,23 @@ export class SecondFactor implements OnInit {
   readonly confirmed = output();
 
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
-  protected readonly submitted = signal(false);
-  protected readonly PlainOTP = signal('');
-
-  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-
-  constructor() {
-    // The button that led here is gone, and the keyboard's focus with it.
-    afterNextRender(() => this.field().nativeElement.focus());
-  }
 
   ngOnInit(): void {
     void this.sendotp();
   }
 
   protected async sendotp(): Promise<void> {
-    if (this.busy()) return;
     this.busy.set('sending');
     const reply = await inTime(this._registerService.RequestOTP(this.request(''))).catch(() => '');
     this.busy.set(undefined);
     const alerts = this._base._alertService;
-    if (!SENT.includes(reply)) return alerts.error(NOT_SENT[reply] ?? UNREACHABLE, true);
+    const answer = otpRequestAnswer(reply);
+    if (answer !== 'sent') return alerts.error(NOT_SENT[answer], true);
     const address = this.reservemail();
     alerts.success(address ? this._translate.instant('OTPSENDTO') + address : this.sentText(), true);
   }
 
-  protected async ValidateTwofactorsAuhantication(): Promise<void> {
-    this.submitted.set(true);
-    const typed = this.PlainOTP().trim();
-    if (this.busy() || !typed) return;
+  protected async ValidateTwofactorsAuhantication(typed: string): Promise<void> {
     this.busy.set('checking');
     const session = this._base._appSessionObject;
     const alerts = this._base._alertService;

@@ -1,0 +1,38 @@
+import { afterNextRender, Component, type ElementRef, input, output, signal, viewChild } from '@angular/core';
+import { MultilingualModule } from '../../../appservices/multilingual';
+
+/** Takes the one-time password that the learner was sent. */
+@Component({
+  selector: 'app-code-form',
+  host: { style: 'display: contents' },
+  templateUrl: './codeform.html',
+  imports: [MultilingualModule],
+})
+export class CodeForm {
+  readonly busy = input<'sending' | 'checking'>();
+  /** What was typed; never empty. */
+  readonly typed = output<string>();
+  /** The learner wants another one. */
+  readonly resent = output();
+  readonly cancelled = output();
+
+  protected readonly submitted = signal(false);
+  protected readonly PlainOTP = signal('');
+
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  constructor() {
+    // The button that led here is gone, and the keyboard's focus with it.
+    afterNextRender(() => this.field().nativeElement.focus());
+  }
+
+  protected submit(): void {
+    this.submitted.set(true);
+    const typed = this.PlainOTP().trim();
+    if (typed && !this.busy()) this.typed.emit(typed);
+  }
+
+  protected resend(): void {
+    if (!this.busy()) this.resent.emit();
+  }
+}
