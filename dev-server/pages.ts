@@ -29,10 +29,12 @@ ${content}
 </html>`;
 }
 
+const withLinks = (html: string) => html.replace(/\/setnewpassword\/\S+/g, '<a href="$&">$&</a>');
+
 export function mailbox(mails: readonly Mail[]): string {
   const items = mails.map(
     ({ at, to, subject, text }) =>
-      `<article><h2>${escapeHtml(subject)}</h2><small>To ${escapeHtml(to)}, ${escapeHtml(new Date(at).toLocaleString('en-GB'))}</small>\n${escapeHtml(text)}</article>`,
+      `<article><h2>${escapeHtml(subject)}</h2><small>To ${escapeHtml(to)}, ${escapeHtml(new Date(at).toLocaleString('en-GB'))}</small>\n${withLinks(escapeHtml(text))}</article>`,
   );
   const content = items.join('') || '<p>No mail yet. One-time passwords arrive here.</p>';
   return page('Mailbox', `${content}<script>setTimeout(() => location.reload(), 5000)</script>`);

@@ -8,6 +8,7 @@ import { findLearner, type Learner, type Tenant, type World } from './world.ts';
 const minute = 60_000;
 const validFor = 10 * minute;
 const mostRequests = 5;
+const mostTries = 5;
 
 /** One-time passwords arrive in the mailbox at /__dev/mail. */
 export const passwordCalls: Calls = {
@@ -16,9 +17,12 @@ export const passwordCalls: Calls = {
   'POST v1/B2BUser/ValidateOTP': signed((call) => {
     const answer = judge(call);
     if (call.tenant.settings['rbtAPIRequestMode'] === 'Advance') return digest(call, answer);
-    return { valid: 'true', expired: 'false', invalid: 'invalid' }[answer];
+    return { valid: 'true', expired: 'false', invalid: 'invalid', 'too many': 'invalid' }[answer];
   }),
-  'POST v1/User/checkrequestedotp': signed((call) => digest(call, judge(call))),
+  'POST v1/User/checkrequestedotp': signed((call) => {
+    const answer = judge(call);
+    return answer === 'too many' ? 'You have reached the maximum number of tries.' : digest(call, answer);
+  }),
 
   /** "OldPassword" holds the new password and "NewPassword" its repetition. */
   'POST v1/User/PasswordManagement': signed((call) => {
@@ -60,7 +64,12 @@ function sendOneTimePassword({ world, tenant, body }: Call): string {
   if (requests.length >= mostRequests)
     return 'Maximum number for OTP request has been exceed. Please try after 15 minutes.';
   const digits = String(randomInt(100_000, 1_000_000));
-  world.passwords.set(learner.id, { digits, sent: Date.now(), requests: [...requests, Date.now()] });
+  world.passwords.set(learner.id, {
+    digits,
+    sent: Date.now(),
+    wrongTries: 0,
+    requests: [...requests, Date.now()],
+  });
   world.mails.unshift({
     at: new Date().toISOString(),
     to: learner.email,
@@ -70,7 +79,7 @@ function sendOneTimePassword({ world, tenant, body }: Call): string {
   return 'OTP send to registered mail id.';
 }
 
-type Answer = 'valid' | 'expired' | 'invalid';
+type Answer = 'valid' | 'expired' | 'invalid' | 'too many';
 
 /** A one-time password is good for one time. */
 function judge({ world, tenant, body }: Call): Answer {
@@ -79,7 +88,12 @@ function judge({ world, tenant, body }: Call): Answer {
     throw new Refusal(400, '"OTP" must be the Base64 text of "PlainOTP".');
   const learner = named(world, tenant, body);
   const sent = learner && world.passwords.get(learner.id);
-  if (!learner || !sent?.digits || sent.digits !== typed) return 'invalid';
+  if (!learner || !sent?.digits) return 'invalid';
+  if (sent.wrongTries >= mostTries) return 'too many';
+  if (sent.digits !== typed) {
+    world.passwords.set(learner.id, { ...sent, wrongTries: sent.wrongTries + 1 });
+    return 'invalid';
+  }
   if (Date.now() - sent.sent > validFor) return 'expired';
   world.passwords.set(learner.id, { ...sent, digits: '', confirmed: Date.now() });
   return 'valid';
@@ -89,6 +103,9 @@ const hasConfirmed = ({ passwords }: World, { id }: Learner) =>
   Date.now() - (passwords.get(id)?.confirmed ?? 0) < validFor;
 
 function digest({ tenant, body }: Call, answer: Answer): string {
-  const word = { valid: settings.otpValidWord, expired: settings.otpExpiredWord, invalid: 'invalid' }[answer];
-  return md5Hex(word + secretOf(tenant) + body.text('PlainOTP'));
+  const words: Partial<Record<Answer, string>> = {
+    valid: settings.otpValidWord,
+    expired: settings.otpExpiredWord,
+  };
+  return md5Hex((words[answer] ?? 'invalid') + secretOf(tenant) + body.text('PlainOTP'));
 }

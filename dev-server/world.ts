@@ -1,3 +1,5 @@
+import { toBase64 } from '../src/wire/base64.ts';
+import { encryptField, fieldKey } from '../src/wire/ciphers.ts';
 import type { Catalogue, CourseSeed } from './seed/catalogue.ts';
 import { harbour } from './seed/harbour.ts';
 import { learners as learnerSeeds, type LearnerSeed } from './seed/learners.ts';
@@ -61,6 +63,7 @@ export type OneTimePassword = {
   /** Empty once it was used. */
   readonly digits: string;
   readonly sent: number;
+  readonly wrongTries: number;
   readonly requests: readonly number[];
   /** When its learner typed it correctly, which allows to choose a new password. */
   readonly confirmed?: number;
@@ -103,7 +106,7 @@ export function newWorld(): World {
       id: 8001 + index,
       read: seed.read ?? false,
     })),
-    mails: [],
+    mails: learnerSeeds.filter(({ state }) => state === 'must set a password').map(welcomeMail),
     passwords: new Map(),
     enrolled: new Set(),
     notes: new Map(),
@@ -112,6 +115,18 @@ export function newWorld(): World {
   for (const { learner, course, ...seed } of progressSeeds)
     Object.assign(progressOf(world, learner, course), seed);
   return world;
+}
+
+/** Its link names the learner in a form that only the tenant's client can read. */
+function welcomeMail({ tenant, userCode, firstName }: LearnerSeed): Mail {
+  const home = tenantSeeds.find(({ id }) => id === tenant);
+  const key = fieldKey(String(home?.settings['txtAPPKEY']));
+  return {
+    at: seedDate,
+    to: `${userCode}@${home?.hosts[0]}`,
+    subject: `Welcome to ${home?.name}`,
+    text: `Hello ${firstName},\n\nchoose your password here: /setnewpassword/${toBase64(encryptField(userCode, key))}`,
+  };
 }
 
 /** Back to the seed, for everybody who holds this world. */
