@@ -52,9 +52,9 @@ test('whoever may not enter learns why, and leaves no session', async ({ page })
     ['ivo.petrov', 'first-day-01'],
   ]) {
     await send(page, userCode, password);
-    await expect(page.getByRole('heading', { name: 'Get a new password' })).toBeVisible();
+    await expect(page.getByRole('heading', { name: 'Choose a new password' })).toBeVisible();
     expect(await hasSession(page)).toBe(false);
-    await page.getByRole('link', { name: 'Back to sign-in' }).click();
+    await page.getByRole('button', { name: 'Cancel' }).click();
   }
 });
 

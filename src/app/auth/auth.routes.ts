@@ -11,8 +11,9 @@ export const AuthModule: Routes = [
     path: 'logout',
     loadComponent: () => import('./component/logout/logout').then((file) => file.LogoutComponent),
   },
-  ...['changepassword', 'passwordmanagement'].map((path) => ({
+  ...['passwordmanagement', 'changepassword', 'setnewpassword/:usercode'].map((path) => ({
     path,
-    loadComponent: () => import('./component/newpassword/newpassword').then((file) => file.NewPasswordPage),
+    loadChildren: () =>
+      import('./component/forgotpasswordmodule/forgot-password.module').then((file) => file.ForgotPassword),
   })),
 ];

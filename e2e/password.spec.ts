@@ -1,0 +1,76 @@
+import { expect, type Page } from '@playwright/test';
+import { signIn, test, type Server } from './journey.ts';
+
+async function confirm(page: Page, server: Server): Promise<void> {
+  const [mail] = await server.mails();
+  await page.getByLabel('One-time password').fill(mail.subject.slice(0, 6));
+  await page.keyboard.press('Enter');
+}
+
+async function choose(page: Page, password: string, repeated = password): Promise<void> {
+  await page.getByLabel('New password', { exact: true }).fill(password);
+  await page.getByLabel('New password again').fill(repeated);
+  await page.keyboard.press('Enter');
+}
+
+test('a learner whose password has expired chooses a new one and signs in with it', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/');
+  await page.getByLabel('User name').fill('mei.tanaka');
+  await page.getByLabel('Password', { exact: true }).fill('old-anchor-17');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('heading', { name: 'Choose a new password' })).toBeVisible();
+  await page.getByLabel('User name').fill('mei.tanaka');
+  await page.keyboard.press('Enter');
+  await expect(page.getByLabel('One-time password')).toBeFocused();
+  await confirm(page, server);
+  await choose(page, 'brave-gull-31');
+  await expect(page.getByText('Your password is changed')).toBeVisible();
+  await expect(page).toHaveURL(/\/login/);
+  await signIn(page, 'mei.tanaka', 'brave-gull-31');
+});
+
+test('a forgotten password: mistakes and faults on the way leave every form usable', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/');
+  await page.getByRole('link', { name: 'Forgot password?' }).click();
+  const name = page.getByLabel('User name');
+  const message = page.getByRole('alert').filter({ visible: true });
+  for (const [typed, answer] of [
+    ['nobody', 'know nobody by that name'],
+    ['warehouse@harbour.example', 'share this e-mail address'],
+  ]) {
+    await name.fill(typed);
+    await page.keyboard.press('Enter');
+    await expect(message).toContainText(answer);
+  }
+  await server.rules({ path: 'v1/User/RequestOTP', times: 1, status: 500 });
+  await name.fill('nadia.ferreira');
+  await page.keyboard.press('Enter');
+  await expect(message).toContainText('did not work');
+  await page.keyboard.press('Enter');
+
+  const code = page.getByLabel('One-time password');
+  for (let tries = 1; tries <= 6; tries++) {
+    await code.fill('12345');
+    await page.keyboard.press('Enter');
+    await expect(message).toContainText(tries > 5 ? 'Too many tries' : 'did not match');
+  }
+  await page.getByRole('button', { name: 'Send a new one' }).click();
+  await expect(message).toContainText('We have sent');
+  await confirm(page, server);
+
+  await choose(page, 'too easy');
+  await expect(page.getByText('too easy to guess')).toBeVisible();
+  await choose(page, 'brave-gull-31', 'brave-gull-32');
+  await expect(page.getByText('passwords differ')).toBeVisible();
+  await choose(page, 'quay-side-26');
+  await expect(message).toContainText('used this password before');
+  await choose(page, ' brave-gull-31 ');
+  await expect(page).toHaveURL(/\/login/);
+  await signIn(page, 'nadia.ferreira', 'brave-gull-31');
+});

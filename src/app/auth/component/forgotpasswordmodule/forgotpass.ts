@@ -1,0 +1,151 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  type OnDestroy,
+  type OnInit,
+  signal,
+  viewChild,
+  ViewContainerRef,
+} from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { AppBaseComponent } from '../../../appbase';
+import { Events } from '../../../appservices/events';
+import { MultilingualModule } from '../../../appservices/multilingual';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { Icon } from '../../../icon';
+import { AlertComponent } from '../../../messages/alert';
+import { addressHolds } from '../../../pagekind';
+import { CodeForm } from '../codeform/codeform';
+import { Door } from '../door/door';
+import { signInSettings, type SignInSettings } from '../signin/settings';
+import { NewPasswordForm } from './newpasswordform';
+import { type Outcome, partnerName, PasswordRecovery } from './passwordrecovery';
+
+/** After that the learner hears that the server takes its time. */
+const PATIENCE_MS = 20_000;
+/** Time to read that the password is changed. */
+const READING_MS = 2000;
+
+/** Leads a learner whose password is forgotten, weak, expired or not yet set to a new one. */
+@Component({
+  selector: 'app-auth-forgot-pass-component',
+  templateUrl: './forgotpass.html',
+  imports: [CodeForm, Door, Icon, MultilingualModule, NewPasswordForm],
+  providers: [PasswordRecovery],
+})
+export class AuthForgotPassComponent extends AppBaseComponent implements OnInit, OnDestroy {
+  private readonly events = inject(Events);
+  private readonly recovery = inject(PasswordRecovery);
+  private readonly route = inject(ActivatedRoute);
+  private readonly alertForgotPass = viewChild.required('alertForgotPass', { read: ViewContainerRef });
+  private readonly isChange = addressHolds('/changepassword');
+  private readonly welcomeLink = this.route.snapshot.paramMap.get('usercode');
+  private timer?: ReturnType<typeof setTimeout>;
+
+  protected readonly settings = signal<SignInSettings | undefined>(undefined);
+  protected readonly isMPIN = signal(false);
+  protected readonly placeholder = signal('');
+  /** The tenant's rule for passwords in words, as translation keys. */
+  protected readonly Message = signal<readonly string[]>([]);
+  protected readonly passTitle = computed(() => {
+    if (this.welcomeLink) return 'Set New Password';
+    if (this.isChange) return this.isMPIN() ? 'CHANGEMPIN' : 'CHANGEPASSWORD';
+    return this.isMPIN() ? 'FORGOT_MPIN' : (this.settings()?.ForgotPasswordTitleLabel ?? '');
+  });
+  protected readonly step = signal<'request' | 'otp' | 'password' | 'done'>('request');
+  protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
+  protected readonly submitted = signal(false);
+
+  // Plain fields: a forms library would come to everybody who signs in.
+  protected readonly UserEmail = signal(this._base._appSessionObject.text(enAppSession.Email));
+  /** What is wrong with the name, as a translation key. */
+  protected readonly nameMistake = computed(() => {
+    const name = this.UserEmail().trim();
+    if (!name) return 'USERNAMEREQUIRED';
+    return this.settings()?.pattern1.test(name) ? undefined : 'ENTERVALIDEMAIL';
+  });
+  private readonly nameField = viewChild<ElementRef<HTMLInputElement>>('nameField');
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  ngOnDestroy(): void {
+    clearTimeout(this.timer);
+  }
+
+  private async load(): Promise<void> {
+    const { _appSessionObject: session, _commonService } = this._base;
+    await _commonService.isAppInitialized();
+    const settings = await signInSettings(session);
+    const placeholder = await session.settingValue('txtLoginUsernameWatermarkText');
+    this.placeholder.set(placeholder || settings.txtLoginUserNamePHText);
+    this.isMPIN.set((await session.settingValue('rbtIsMPIN')) === 'Yes');
+    const policy = (await session.getDomainSetting('chkPasswordPolicy')).map((one) => one.SwitchValue);
+    this.Message.set(policy.includes('NA') ? [] : policy.filter(Boolean));
+    this.settings.set(settings);
+    _commonService.showMainUI(true);
+    if (!this.welcomeLink) return;
+    if (await this.recovery.openWelcomeLink(this.welcomeLink)) {
+      this.step.set('otp');
+      await this.ResendOTP();
+    } else {
+      this.tell({ result: 'refused', text: 'WELCOMELINKBROKEN' });
+    }
+  }
+
+  protected async ForgotPassword(): Promise<void> {
+    if (this.busy()) return;
+    this.submitted.set(true);
+    if (this.nameMistake()) return this.nameField()?.nativeElement.focus();
+    this.busy.set('sending');
+    this.timer = setTimeout(() => this._base._alertService.error('PROCESSREQUEST'), PATIENCE_MS);
+    const Flag = this.isChange || this.welcomeLink ? 'ChangePassword' : 'ForgotPassword';
+    const outcome = await this.recovery.ForgotPassword(this.UserEmail().trim(), Flag);
+    clearTimeout(this.timer);
+    this.tell(outcome, 'otp');
+    this.busy.set(undefined);
+  }
+
+  protected async ResendOTP(): Promise<void> {
+    this.busy.set('sending');
+    this.tell(await this.recovery.ResendOTP());
+    this.busy.set(undefined);
+  }
+
+  protected async validateOTP(typed: string): Promise<void> {
+    this.busy.set('checking');
+    this.tell(await this.recovery.validateOTP(typed), 'password');
+    this.busy.set(undefined);
+  }
+
+  protected changed(outcome: Outcome): void {
+    this.tell(outcome, 'done');
+    if (outcome.result !== 'next') return;
+    const target = this.welcomeLink ? '/index' : '/logout';
+    this.timer = setTimeout(() => this._base._navigation.navigate([target]), READING_MS);
+  }
+
+  protected CancelButton(): void {
+    void this.recovery.logCancel(this.step() === 'otp');
+    const partner = partnerName();
+    if (this.isChange) void this._base._navigation.navigate(['/logout']);
+    else if (partner) this.events.publish('checkForThirdParty', partner);
+    else void this._base._navigation.navigate(['/index']);
+  }
+
+  protected clearMessage(): void {
+    const host = { alertForgotPass: this.alertForgotPass() };
+    this._base._alertService.initAlert('alertForgotPass', AlertComponent, host);
+  }
+
+  private tell({ result, text }: Outcome, next = this.step()): void {
+    this.clearMessage();
+    const alerts = this._base._alertService;
+    if (result === 'refused') alerts.error(text);
+    else alerts.success(text, true);
+    if (result === 'next') this.step.set(next);
+  }
+}
