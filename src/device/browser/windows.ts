@@ -88,7 +88,7 @@ class FrameWindow implements CourseWindow {
     close.textContent = '✕';
     close.addEventListener('click', () => this.close());
     const bar = document.createElement('header');
-    bar.className = 'quiz__bar';
+    bar.className = 'course-window__bar';
     bar.append(close);
     this.element.append(bar, this.frame);
 

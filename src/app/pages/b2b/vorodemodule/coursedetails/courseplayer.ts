@@ -23,8 +23,8 @@ import type { InPagePlay } from '../services/inpageplay';
       [attr.aria-label]="play().course()?.name ?? ''"
       (cancel)="$event.preventDefault(); play().courseURL.set('')"
     >
-      <header class="quiz__bar">
-        <strong class="quiz__title">{{ play().course()?.name }}</strong>
+      <header class="course-window__bar">
+        <strong class="course-window__title">{{ play().course()?.name }}</strong>
         <button
           class="btn btn--main"
           id="modalcourseexitBtn"
