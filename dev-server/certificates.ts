@@ -1,5 +1,6 @@
+import { guid } from '../src/wire/random.ts';
 import { forLearner, type Calls, type LearnerCall } from './calls.ts';
-import { fullName, nextNumber, type World } from './world.ts';
+import { fullName, type World } from './world.ts';
 
 export type Certificate = {
   readonly organisation: string;
@@ -27,9 +28,9 @@ function makeCertificate({ world, tenant, learner, body }: LearnerCall): string 
   });
 }
 
-/** Where the file can be read until it is removed. */
+/** Where the file can be read until it is removed, by whoever knows the address. */
 export function keepCertificate(world: World, certificate: Certificate): string {
-  const name = `certificate-${nextNumber(world)}.pdf`;
+  const name = `certificate-${guid()}.pdf`;
   world.notes.set(`certificate/${name}`, certificate);
   return `/certificates/${name}`;
 }

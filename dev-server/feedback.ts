@@ -18,7 +18,4 @@ export const feedbackCalls: Calls = {
       Counts: allRatings[`rating_${Rating}` as 'rating_5'],
     }));
   }),
-  'POST v1/Document/download': forLearner(({ body }) => {
-    body.text('documentId');
-  }),
 };

@@ -19,13 +19,16 @@ export type Identity = {
   readonly fromLaunchPage?: boolean;
 };
 
-/** Launch pages post these without a digest of the body. */
+/** Launch pages send no nonce, sign these calls without the learner's password … */
+const withoutPassword =
+  /\/(v1\/Scorm\/(InitializeUser|UserKeyValues)|Admin\/Logging(\/sendException)?|v2\/Game\/Status)(\?|$)/;
+/** … and post these without a digest of the body. */
 const withoutDigest = /\/(Admin\/Logging|v2\/Game\/Status)(\?|$)/;
 const usedNonces = new Set<string>();
 
 /** Recomputes the signature and says in plain words what is wrong with it. */
 export function checkSignature(world: World, received: Received): Identity {
-  const { header, method, address, body } = received;
+  const { header, method, address, path, body } = received;
   if (!header?.startsWith('amx '))
     throw refused('This call must be signed: the header "authorization" is missing.');
   const claim = readAuthorization(header);
@@ -49,26 +52,21 @@ export function checkSignature(world: World, received: Received): Identity {
       { userCode, password, domainId, apiId, apiSecretKey },
       { method, address, timestamp, digest, nonce },
     ) === header.slice('amx '.length);
-  const password = learner?.password ?? '';
-  // The SCORM page signs most of its calls without the password; it sends no nonce.
-  if (!signedWith(password) && !(nonce === undefined && signedWith('')))
-    throw refused(
-      signedWith('')
-        ? 'The signature lacks the password of its learner.'
-        : `The signature does not fit ${method} ${address}.`,
-    );
+  const fromLaunchPage = nonce === undefined;
+  if (!signedWith(learner?.password ?? '')) {
+    if (!signedWith('')) throw refused(`The signature does not fit ${method} ${address}.`);
+    if (!(fromLaunchPage && withoutPassword.test(path)))
+      throw refused('The signature lacks the password of its learner.');
+  }
 
-  if (
-    body !== undefined &&
-    !digestFits(body, digest) &&
-    !(nonce === undefined && withoutDigest.test(received.path))
-  )
+  const needsDigest = body !== undefined && !(fromLaunchPage && withoutDigest.test(path));
+  if (needsDigest && !digestFits(body, digest))
     throw refused(digest ? 'The digest does not fit the body.' : 'The digest of the body is missing.');
-  if (nonce !== undefined) {
+  if (!fromLaunchPage) {
     if (usedNonces.has(nonce)) throw refused('This nonce was used before: every call needs a fresh one.');
     usedNonces.add(nonce);
   }
-  return { tenant, learner, fromLaunchPage: nonce === undefined };
+  return { tenant, learner, fromLaunchPage };
 }
 
 /** The unsigned way: API id and secret key in Base64, on some calls followed by the user code. */

@@ -62,6 +62,7 @@ describe('a signature', () => {
     ['another address', {}, { address: 'http://harbour.example/api/v1/courses/Details' }, /does not fit GET/],
     ['an old password', { password: 'quay-side-25' }, {}, /does not fit/],
     ['no password', { password: '' }, {}, /lacks the password/],
+    ["no password, as a launch page's", { password: '' }, { nonce: undefined }, /lacks the password/],
     ['an unknown learner', { userCode: 'nobody' }, {}, /no user code/],
     ['a time in milliseconds', {}, { timestamp: '1798761600000' }, /whole seconds/],
   ])('with %s is refused with its reason', async (_fault, signer, change, reason) => {

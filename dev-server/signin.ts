@@ -52,8 +52,6 @@ export const signInCalls: Calls = {
     return { Content: `<?xml version="1.0"?><string>${JSON.stringify({ strAlertMessage })}</string>` };
   }),
 
-  'POST v1/token/sso/login/mobile': withKey(signOnReply),
-  'POST v1/token/sso/login/deeplink': withKey(signOnReply),
   'GET v1/UserAuthentication/Order': withKey(() => []),
   'GET v1/B2CUser/RunInitialConfiguration': forLearner(() => true),
 };
@@ -77,15 +75,6 @@ function signInReply({ world, tenant, body, headers }: Call, passwordFits: (lear
   if (!learner || !passwordFits(learner)) return { Message: 'Invalid user name or password.', userdomainId };
   const refusal = refusals[learner.state ?? ''];
   return refusal ? { Message: refusal, userdomainId } : { ...sessionOf(learner), userdomainId };
-}
-
-/** An identity provider has already checked who it is. */
-function signOnReply({ world, tenant, body }: Call) {
-  const learner = world.learners.find(
-    (one) => one.tenant === tenant.id && one.email === body.text('emailID').toLowerCase(),
-  );
-  if (!learner) return { Message: 'User does not exist.' };
-  return { ...sessionOf(learner), userSSOKey: encryptField(learner.password, sessionKey(tenant)) };
 }
 
 function sessionOf(learner: Learner) {
