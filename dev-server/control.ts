@@ -1,8 +1,7 @@
-import { unwatchFile, watchFile, type Stats } from 'node:fs';
-import { join } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { settings } from '../src/environments/settings.ts';
 import { mailbox } from './pages.ts';
+import { addReload } from './reload.ts';
 import { resetWorld, tenantOfHost, type World } from './world.ts';
 
 export type Logged = {
@@ -118,17 +117,7 @@ export function addControl(app: FastifyInstance, world: World, control: Control,
       }
       return true;
     });
-    /** An event whenever the client has been built anew. */
-    routes.get('/__dev/reload', (request, reply) => {
-      reply.hijack();
-      reply.raw.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-cache' });
-      reply.raw.write(':\n\n');
-      const page = join(clientFolder, 'index.html');
-      const tell = (now: Stats, before: Stats) =>
-        now.mtimeMs > before.mtimeMs && reply.raw.write('data: built\n\n');
-      watchFile(page, { interval: 500 }, tell);
-      request.raw.on('close', () => unwatchFile(page, tell));
-    });
+    addReload(routes, clientFolder);
     routes.get('/__dev/mails', async () => world.mails);
     routes.get('/__dev/mail', async (_request, reply) => reply.type('text/html').send(mailbox(world.mails)));
   });

@@ -1,5 +1,4 @@
 import { forLearner, Refusal, signed, withKey, type Calls } from './calls.ts';
-import { addressOfFile } from './pages.ts';
 import { tenantOfHost, type Tenant } from './world.ts';
 
 const groups = {
@@ -21,6 +20,8 @@ const derived = (tenant: Tenant): Tenant['settings'] => ({
   brProjectIcon: `/organisations/${tenant.id}/icon.svg`,
   ...tenant.settings,
 });
+
+const addressOfFile = (host: string, path: string) => `http://${host}${path}`;
 
 export const domainCalls: Calls = {
   'GET v1/DomainSettings/SwitchOptions': signed(({ tenant }) => {

@@ -1,17 +1,11 @@
 import { readdir, readFile } from 'node:fs/promises';
-import { join, relative, resolve, sep } from 'node:path';
+import { join, relative, sep } from 'node:path';
 import { strToU8, zipSync } from 'fflate';
+import { inside } from './replies.ts';
 import type { CourseSeed } from './seed/catalogue.ts';
 import { findCourse } from './world.ts';
 
 const folder = join(import.meta.dirname, 'packages');
-
-type CourseFile = { readonly name: string; readonly content: Buffer; readonly text: () => string };
-const fileOf = (name: string, content: Buffer): CourseFile => ({
-  name,
-  content,
-  text: () => content.toString(),
-});
 
 /** Courses made of cards share one reader; what they say stands in a file of their own beside it. */
 function folderOf({ play }: CourseSeed): string | undefined {
@@ -22,16 +16,20 @@ function folderOf({ play }: CourseSeed): string | undefined {
 const cardsOf = ({ name, cards = [], question }: CourseSeed) =>
   JSON.stringify({ name, cards, question, language: /\p{Script=Arabic}/u.test(name) ? 'ar' : 'en' });
 
-export async function courseFile(id: number, name: string): Promise<CourseFile | undefined> {
+export async function courseFile(id: number, name: string): Promise<Buffer | undefined> {
   const course = findCourse(id);
   const own = course && folderOf(course);
   if (!own) return undefined;
-  if (own === 'reader' && name === 'course.json') return fileOf(name, Buffer.from(cardsOf(course)));
-  const root = join(folder, own);
-  const path = resolve(root, name);
-  if (!path.startsWith(root + sep)) return undefined;
-  const content = await readFile(path).catch(() => undefined);
-  return content && fileOf(name, content);
+  if (own === 'reader' && name === 'course.json') return Buffer.from(cardsOf(course));
+  return packageFile(own, name);
+}
+
+/** The reader as microlearning courses start it: from one place for all of them. */
+export const readerFile = (name: string): Promise<Buffer | undefined> => packageFile('reader', name);
+
+async function packageFile(own: string, name: string): Promise<Buffer | undefined> {
+  const path = inside(join(folder, own), name);
+  return path ? readFile(path).catch(() => undefined) : undefined;
 }
 
 /** The whole course as a phone downloads it. Some come with the client. */

@@ -1,11 +1,9 @@
 import type { Mail, Tenant } from './world.ts';
 
-/** Small pages that stand in for what surrounds the product: portal, mailbox, video sites, document viewer. */
-export const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-export const addressOfFile = (host: string, path: string) => `http://${host}${path}`;
-
-export function page(title: string, content: string, tenant?: Tenant): string {
+/** Small pages that stand in for what surrounds the product: portal, mailbox, document viewer. */
+function page(title: string, content: string, tenant?: Tenant): string {
   return `<!doctype html>
 <html lang="en">
 <head>
@@ -53,6 +51,11 @@ export const portalPage = (tenant: Tenant | undefined) =>
     '<p>Here the organisation’s own web portal would open. The development server has none.</p><p><a href="/">Back to your courses</a></p>',
     tenant,
   );
+
+export const notBuiltPage = page(
+  'The client is not built yet',
+  '<p>With “npm start” it comes in a moment. For a single build there is “npm run build”.</p>',
+);
 
 export const makerPage = page('Ambrel Info', '<p>Here the web site of the platform’s maker would open.</p>');
 

@@ -6,15 +6,17 @@ import { certificateCalls } from './certificates.ts';
 import { courseCalls } from './courses.ts';
 import { domainCalls } from './domain.ts';
 import { feedbackCalls } from './feedback.ts';
-import { addFiles, type Part, sendCompressed } from './files.ts';
+import { addFiles } from './files.ts';
 import { checkKey, checkSignature, type Identity } from './identity.ts';
 import { learningPathCalls } from './learningpaths.ts';
 import { logCalls } from './logs.ts';
 import { notificationCalls } from './notifications.ts';
 import { passwordCalls } from './passwords.ts';
+import { pageSender, sendCompressed, type Part } from './replies.ts';
 import { scormCalls } from './scorm.ts';
 import { searchCalls } from './search.ts';
 import { signInCalls } from './signin.ts';
+import { addSurroundings } from './surroundings.ts';
 import { newWorld, tenantOfHost, type Learner, type Tenant, type World } from './world.ts';
 
 const calls: Calls = {
@@ -34,10 +36,7 @@ const calls: Calls = {
 export type Shared = { readonly world: World; readonly control: Control };
 export const newShared = (): Shared => ({ world: newWorld(), control: { log: [], rules: [] } });
 
-/**
- * One listener of the server. All listeners share one world; `part` says what this one stands for:
- * the web client, the phone preview, or the organisation's web server as a phone sees it.
- */
+/** One listener of the server. All listeners share one world. */
 export async function buildServer(
   { world, control }: Shared = newShared(),
   clientFolder = 'dist/client',
@@ -84,7 +83,9 @@ export async function buildServer(
   app.all(`${apiRoot}/*`, (request, reply) =>
     reply.code(404).send({ Message: `The interface has no call "${request.method} ${request.url}".` }),
   );
-  await addFiles(app, world, clientFolder, part);
+  const sendPage = pageSender(part);
+  addSurroundings(app, world, sendPage);
+  await addFiles(app, world, clientFolder, sendPage);
   return app;
 }
 

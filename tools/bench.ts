@@ -1,8 +1,10 @@
 import { spawnSync } from 'node:child_process';
-import { openBrowser, serve, type Measure } from './bench/browser.ts';
+import { openBrowser, type Measure } from './bench/browser.ts';
 import { measureCourses } from './bench/courses.ts';
+import { measureLaunchPage } from './bench/launchpage.ts';
 import { measureStart } from './bench/start.ts';
 import { buildPages } from './build.ts';
+import { startServer } from './server.ts';
 
 /** `npm run bench`: sizes, and times as ratios measured in one run, so that a slower machine changes nothing. */
 const port = 4390;
@@ -17,19 +19,20 @@ for (const configuration of ['production', 'emptypage']) {
   if (status) process.exit(status);
 }
 
-const servers = await Promise.all([serve('dist/client', port), serve('dist/emptypage', emptyPort)]);
+await Promise.all([startServer('dist/client', port), startServer('dist/emptypage', emptyPort)]);
 const browser = await openBrowser();
 /** As on a real site: only there and over https do browsers ask for the best compression. */
 const host = 'http://localhost';
 try {
   print(await measureStart(browser, `${host}:${port}/`, `${host}:${emptyPort}/`));
   print(await measureCourses(browser, `${host}:${port}/`, `http://127.0.0.1:${port}`));
+  print(await measureLaunchPage(browser));
 } finally {
   await browser.close();
-  for (const server of servers) server.kill();
 }
+process.exit();
 
 function print(measures: readonly Measure[]): void {
   for (const { name, value, aim } of measures)
-    console.log(`${name.padEnd(62)}${value.padStart(10)}${aim ? `   aim: at most ${aim}` : ''}`);
+    console.log(`${name.padEnd(68)}${value.padStart(10)}${aim ? `   aim: at most ${aim}` : ''}`);
 }

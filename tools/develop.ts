@@ -1,27 +1,37 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { existsSync, watch } from 'node:fs';
-import { cp, rm, utimes } from 'node:fs/promises';
+import { cp, mkdir, readdir, rm } from 'node:fs/promises';
+import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { buildPages } from './build.ts';
 import { courseBuild } from './course.ts';
 import { launchPagesBuild } from './launchpages.ts';
+import { startServer } from './server.ts';
 
 /** The client on watch and the development server in front of it. */
 const client = 'dist/development';
 const port = Number(process.env['PORT'] ?? 4200);
-const children: ChildProcess[] = [];
 
-for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => stop(0));
-process.on('exit', () => children.forEach((child) => child.kill()));
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit());
 
-await rm(client, { recursive: true, force: true });
+await mkdir(client, { recursive: true });
+// First of all: where its ports are taken, another `npm start` may be using the folder.
+await startServer(client, port, { RELOAD: '1' });
+for (const entry of await readdir(client)) await rm(join(client, entry), { recursive: true });
+
 await buildPages();
 console.log('Building the client …');
-run('node_modules/@angular/cli/bin/ng.js', ['build', '--configuration', 'development', '--watch']);
+const builder = spawn(
+  process.execPath,
+  ['node_modules/@angular/cli/bin/ng.js', 'build', '--configuration', 'development', '--watch'],
+  { stdio: ['ignore', 'ignore', 'inherit'] },
+);
+process.on('exit', () => builder.kill());
+builder.on('exit', (code) => process.exit(code ?? 1));
 while (!existsSync(`${client}/index.html`)) await wait(200);
 
-run('dev-server/main.ts', [], { PORT: String(port), CLIENT_DIR: client, RELOAD: '1' });
-const learner = await firstLearner();
+const learners = await fetch(`http://127.0.0.1:${port}/__dev/learners`);
+const [learner] = (await learners.json()) as { userCode: string; password: string }[];
 console.log(`
   Web client      http://localhost:${port}
   Phone preview   http://localhost:${port + 1}
@@ -29,9 +39,11 @@ console.log(`
   Mailbox         http://localhost:${port}/__dev/mail   (one-time passwords)
 `);
 
+/** What the launch pages and the sample course are built from. `ng` watches the client's sources itself. */
+const pageSources = ['launchpages', 'samplecourse', 'scorm', 'wire', 'environments', 'styles'];
 let pending: NodeJS.Timeout | undefined;
-for (const folder of ['src/launchpages', 'src/samplecourse']) {
-  watch(folder, { recursive: true }, () => {
+for (const folder of pageSources) {
+  watch(`src/${folder}`, { recursive: true }, () => {
     clearTimeout(pending);
     pending = setTimeout(() => void rebuildPages(), 200);
   });
@@ -42,29 +54,7 @@ async function rebuildPages() {
     await buildPages();
     await cp(courseBuild, `${client}/assets/courses/Merid`, { recursive: true });
     await cp(launchPagesBuild, `${client}/assets`, { recursive: true });
-    await utimes(`${client}/index.html`, new Date(), new Date()); // tells open pages to load anew
   } catch (failure) {
     console.error(failure);
-  }
-}
-
-function run(script: string, args: readonly string[], env: NodeJS.ProcessEnv = {}) {
-  const child = spawn(process.execPath, [script, ...args], {
-    stdio: ['ignore', 'ignore', 'inherit'],
-    env: { ...process.env, ...env },
-  });
-  children.push(child);
-  child.on('exit', (code) => stop(code ?? 1));
-}
-
-function stop(code: number): never {
-  process.exit(code);
-}
-
-async function firstLearner(): Promise<{ readonly userCode: string; readonly password: string }> {
-  for (;;) {
-    const reply = await fetch(`http://127.0.0.1:${port}/__dev/learners`).catch(() => undefined);
-    if (reply?.ok) return ((await reply.json()) as { userCode: string; password: string }[])[0];
-    await wait(200);
   }
 }

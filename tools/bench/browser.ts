@@ -1,5 +1,3 @@
-import { type ChildProcess, spawn } from 'node:child_process';
-import { setTimeout as wait } from 'node:timers/promises';
 import { chromium, type Browser, type Page } from '@playwright/test';
 import { findChromium } from '../chromium.mjs';
 
@@ -10,19 +8,6 @@ export const median = (values: readonly number[]): number =>
   [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
 
 export const ratio = (value: number): string => value.toFixed(2);
-
-/** Serves a build on `port` and the two ports behind it. */
-export async function serve(folder: string, port: number): Promise<ChildProcess> {
-  const server = spawn(process.execPath, ['dev-server/main.ts'], {
-    stdio: ['ignore', 'ignore', 'inherit'],
-    env: { ...process.env, PORT: String(port), CLIENT_DIR: folder },
-  });
-  while (!(await fetch(`http://127.0.0.1:${port}/__dev/learners`).catch(() => undefined))?.ok) {
-    if (server.exitCode !== null) throw new Error(`The development server did not start on port ${port}.`);
-    await wait(100);
-  }
-  return server;
-}
 
 export const openBrowser = (): Promise<Browser> =>
   chromium.launch({

@@ -1,31 +1,34 @@
-import { chromium } from '@playwright/test';
+import type { Browser } from '@playwright/test';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { settings } from '../../src/environments/settings.ts';
 import { launchQuery } from '../../src/wire/launchdata.ts';
-import { findChromium } from '../chromium.mjs';
-import { buildLaunchPages, launchPagesBuild } from '../launchpages.ts';
+import { launchPagesBuild } from '../launchpages.ts';
+import { ratio, withPage, type Measure } from './browser.ts';
 
 const site = 'http://course.example';
 const calls = 2000;
 
-/** Compressed bytes of the page in which SCORM courses run, with its script and its style. */
-export async function launchPageSize(): Promise<number> {
-  await buildLaunchPages();
-  return gzipSync(await readFile(join(launchPagesBuild, 'SCORM/Launch.html'))).length;
+/** The page in which SCORM courses run: its size, and what it costs a course that keeps 60 kB. */
+export async function measureLaunchPage(browser: Browser): Promise<Measure[]> {
+  const html = await readFile(join(launchPagesBuild, 'SCORM/Launch.html'), 'utf8');
+  return [
+    {
+      name: 'Launch page with script and style, compressed',
+      value: `${(gzipSync(html).length / 1000).toFixed(1)} kB`,
+      aim: '25 kB',
+    },
+    {
+      name: '2,000 values set by a course, against writing them to the storage',
+      value: ratio(await setValueRatio(browser, html)),
+      aim: '1.5',
+    },
+  ];
 }
 
-/**
- * Time of 2,000 values set by a course that keeps 60 kB, for each unit of time that it takes to write the same
- * records to local storage.
- */
-export async function setValueRatio(): Promise<number> {
-  await buildLaunchPages();
-  const html = await readFile(join(launchPagesBuild, 'SCORM/Launch.html'), 'utf8');
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
-    const page = await browser.newPage();
+const setValueRatio = (browser: Browser, html: string) =>
+  withPage(browser, async (page) => {
     await page.route('**/*', (route) => {
       const path = new URL(route.request().url()).pathname;
       if (path === '/Launch.html') return route.fulfill({ contentType: 'text/html', body: html });
@@ -41,11 +44,8 @@ export async function setValueRatio(): Promise<number> {
     );
     await page.goto(`${site}/Launch.html?${query}`);
     await page.locator('#courseHolder').waitFor();
-    return await page.evaluate(compare, calls);
-  } finally {
-    await browser.close();
-  }
-}
+    return page.evaluate(compare, calls);
+  });
 
 /** Runs in the page. */
 function compare(calls: number): number {
