@@ -6,29 +6,21 @@ export interface Environment {
   /** Production build: registers the update worker of the web client. */
   readonly production: boolean;
   readonly version: string;
+
+  // The platform server
+
   /** Base address of the server interface, without a slash at the end. */
   readonly apiurl: string;
   /** Server root, ending in "/". */
   readonly apibaseURL: string;
   /** Base address to use inside signatures instead of `apiurl`; empty when the two are the same. */
   readonly internalApiurl: string;
+  /** Address of the build's own tenant, ending in "/": for phones and for a page opened on localhost. */
+  readonly appDomainbaseURL: string;
   /** Identity of the build, used until a tenant is loaded. */
   readonly apiId: string;
   readonly apiSecretKey: string;
   readonly domainID: string;
-  /** Address of the build's own tenant, ending in "/": for phones and for a page opened on localhost. */
-  readonly appDomainbaseURL: string;
-  readonly isDynamicBinding: boolean;
-  readonly isClientBinding: boolean;
-  readonly singleDomain: boolean;
-  readonly domainList: readonly string[];
-  readonly isSandbox: boolean;
-  readonly clientName: string;
-  readonly showCustomText: boolean;
-  readonly ipifyUrl: string;
-
-  /** Pass phrase of the encrypted store, shared with the launch pages. */
-  readonly storePassPhrase: string;
   /** Fixed part behind the tenant's secret in the key of ciphered fields. */
   readonly fieldKeyPart: string;
   /** The same for the link that hands the learner over to the tenant's web portal. */
@@ -37,79 +29,89 @@ export interface Environment {
   readonly otpValidWord: string;
   readonly otpExpiredWord: string;
 
-  /** Outside services. Each is used only where the tenant's settings ask for it. */
+  // Outside services. Each is used only where the tenant's settings ask for it.
+
+  /** Part of an address by which a film of the Vimeo player is known: its host name. */
+  readonly vimeoPlayerHost: string;
+  /** Where a video site serves its bare players, below "/embed/". */
+  readonly videoEmbedUrl: string;
+  /** Shows office documents: its page "/viewer" takes their address. */
+  readonly documentViewerUrl: string;
   readonly trackerUrl: string;
   readonly tagManagerUrl: string;
   readonly containerUrl: string;
   readonly containers: Readonly<Record<string, string>>;
   readonly engagementUrl: string;
   readonly engagementKey: string;
-  readonly identityProviderUrl: string;
-  /** Shows office documents: its page "/viewer" takes their address. */
-  readonly documentViewerUrl: string;
-  /** Where a video site serves its bare players, below "/embed/". */
-  readonly videoEmbedUrl: string;
-  /** Part of an address by which a film of the Vimeo player is known: its host name. */
-  readonly vimeoPlayerHost: string;
+  /** Tells a visitor's public address as `{"ip": …}`, for the event logs. */
+  readonly ipifyUrl: string;
+  /** A picture of 5,000,000 bytes by which the app measures the connection. */
+  readonly speedTestPicture: string;
+  /** Whom the footer names as the platform's maker. */
+  readonly makerName: string;
+  readonly makerUrl: string;
+  readonly appStoreId: string;
+  readonly supportMailbox: string;
 
+  // The build
+
+  /** Pass phrase of the encrypted store, shared with the launch pages. Another one signs everybody out. */
+  readonly storePassPhrase: string;
+  /** Phone app of many tenants: the theme is downloaded. */
+  readonly isDynamicBinding: boolean;
+  /** Always the tenant of `appDomainbaseURL`, whatever the page's address. */
+  readonly singleDomain: boolean;
+  /** Has the courses alone, without a menu. */
+  readonly isSandbox: boolean;
+  /** The customer that the build is made for, if it is one's own. */
+  readonly clientName: string;
   /** Hosts whose partners sign in on a page of the server. */
   readonly partnerHosts: readonly string[];
   /** Hosts that stay with this client although their tenant uses the server's own sign-in page. */
   readonly portalHosts: readonly string[];
-  readonly appStoreId: string;
-  readonly supportMailbox: string;
-  /** Whom the footer names as the platform's maker. */
-  readonly makerName: string;
-  readonly makerUrl: string;
-  /** A picture of 5,000,000 bytes by which the app measures the connection. */
-  readonly speedTestPicture: string;
 }
 
 const origin = globalThis.location?.origin ?? 'http://localhost:4200';
 /** The phone preview says where the organisation's own server is. */
 const { phonePreview } = globalThis as { readonly phonePreview?: string };
 
-/** What holds for every build. Point `apiurl` and its neighbours at a platform server to leave the development server. */
+/** What holds for every build. It leads to the development server; the README says what a real one needs. */
 export const settings: Omit<Environment, 'production'> = {
   version: '1.0.0',
+
   apiurl: `${origin}/api`,
   apibaseURL: `${origin}/`,
   internalApiurl: '',
+  appDomainbaseURL: phonePreview ?? `${origin}/`,
   apiId: 'learner-client',
   apiSecretKey: 'development-build-key',
   domainID: '1',
-  appDomainbaseURL: phonePreview ?? `${origin}/`,
-  isDynamicBinding: false,
-  isClientBinding: false,
-  singleDomain: false,
-  domainList: [],
-  isSandbox: false,
-  clientName: '',
-  showCustomText: false,
-  ipifyUrl: `${origin}/outside/ip`,
-
-  storePassPhrase: 'k@pelMu@r$1963',
   fieldKeyPart: 'QK7T204M58816w',
   autoLoginKeyPart: 'QK7T204M58816wl',
   otpValidWord: 'valid',
   otpExpiredWord: 'expired',
 
+  vimeoPlayerHost: '/video-host/',
+  videoEmbedUrl: `${origin}/video-site`,
+  documentViewerUrl: `${origin}/document-viewer`,
   trackerUrl: `${origin}/outside/tracker/`,
   tagManagerUrl: `${origin}/outside/tags`,
   containerUrl: `${origin}/outside/containers`,
   containers: { browser: 'Hb4kWq7N', Android: 'Tz9mRc2L', iOS: 'Vd6xJp3S' },
   engagementUrl: `${origin}/outside/engagement`,
   engagementKey: 'm2Vq8Zt5Kc1Xn7Bw4Rj9Ls3Hd6Fg0Py2Ua5Te8Q',
-  identityProviderUrl: `${origin}/outside/identity`,
-  documentViewerUrl: `${origin}/document-viewer`,
-  videoEmbedUrl: `${origin}/video-site`,
-  vimeoPlayerHost: '/video-host/',
-
-  partnerHosts: [],
-  portalHosts: [],
-  appStoreId: '',
-  supportMailbox: 'support@harbour.example',
+  ipifyUrl: `${origin}/outside/ip`,
+  speedTestPicture: `${origin}/outside/speedtest.bmp`,
   makerName: 'Ambrel Info',
   makerUrl: `${origin}/outside/maker`,
-  speedTestPicture: `${origin}/outside/speedtest.bmp`,
+  appStoreId: '',
+  supportMailbox: 'support@harbour.example',
+
+  storePassPhrase: 'k@pelMu@r$1963',
+  isDynamicBinding: false,
+  singleDomain: false,
+  isSandbox: false,
+  clientName: '',
+  partnerHosts: [],
+  portalHosts: [],
 };
