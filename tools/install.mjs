@@ -20,10 +20,8 @@ export function installChromium() {
   if (findChromium()) return;
   const isDebian = existsSync('/etc/debian_version');
   if (!isDebian || process.getuid?.() !== 0) {
-    const hint = isDebian
-      ? 'sudo apt-get install chromium'
-      : 'install Chromium or Chrome, or name one in CHROMIUM';
-    throw new Error(`The browser journeys need Chromium: ${hint}`);
+    const way = isDebian ? 'install it by "sudo apt-get install chromium"' : 'install it or Chrome';
+    stop(`The journeys need the browser Chromium: ${way}, or name its program in CHROMIUM.`);
   }
   console.log('Installing Chromium …');
   run('apt-get', ['update', '-qq']);
@@ -34,7 +32,14 @@ export function installChromium() {
 function run(command, args) {
   const shell = process.platform === 'win32';
   const { status, error } = spawnSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'], shell });
-  if (error ?? status) throw error ?? new Error(`${command} ${args.join(' ')} failed`);
+  if (error || status)
+    stop(`This did not work: ${command} ${args.join(' ')}${error ? ` (${error.message})` : ''}`);
+}
+
+/** Nobody needs to read where in this file it happened. @param {string} reason @returns {never} */
+function stop(reason) {
+  console.error(reason);
+  process.exit(1);
 }
 
 /** The project's own Node.js, whichever one started this. */
