@@ -1,10 +1,10 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, resource } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '../../../environments/environment';
 import { Windows } from '../../../device';
 import { AppBase } from '../../appbase';
 import { Events } from '../../appservices/events';
+import { Maker } from '../../maker';
 import { screenPaths } from './screens';
 
 /** Information pages of the tenant, each with the setting that offers it. */
@@ -28,7 +28,7 @@ const PLACES = [
 /** Closes every signed-in page. The tenant chooses between a copyright line, a row of links and nothing. */
 @Component({
   selector: 'app-footer',
-  imports: [NgTemplateOutlet, TranslatePipe],
+  imports: [Maker, TranslatePipe],
   templateUrl: './footer.html',
   styleUrl: './footer.css',
 })
