@@ -41,20 +41,33 @@ export const signInCalls: Calls = {
         one.ParamValue,
       ]),
     );
-    const learner = findLearner(world, tenant, values['strUserName'] ?? '');
-    const strAlertMessage = !learner
-      ? 'User Does not Exist. Please check your login details.'
-      : learner.state === 'locked'
-        ? 'You are Locked at Login. Contact Your Reporting Authority.'
-        : learner.password === values['strPassword']
-          ? 'Logged In Successfully'
-          : 'Please enter Correct Password.';
+    const learner = findLearner(world, tenant, values['strUserName'] ?? values['strUserCode'] ?? '');
+    const isChange = query.text('serviceURL').endsWith('/ChangePassword');
+    const strAlertMessage = isChange ? judgeNewPassword(learner, values) : judgePassword(learner, values);
     return { Content: `<?xml version="1.0"?><string>${JSON.stringify({ strAlertMessage })}</string>` };
   }),
 
   'GET v1/UserAuthentication/Order': withKey(() => []),
   'GET v1/B2CUser/RunInitialConfiguration': forLearner(() => true),
 };
+
+type Values = Readonly<Record<string, string>>;
+const stranger = 'User Does not Exist. Please check your login details.';
+
+function judgePassword(learner: Learner | undefined, values: Values): string {
+  if (!learner) return stranger;
+  if (learner.state === 'locked') return 'You are Locked at Login. Contact Your Reporting Authority.';
+  return learner.password === values['strPassword']
+    ? 'Logged In Successfully'
+    : 'Please enter Correct Password.';
+}
+
+function judgeNewPassword(learner: Learner | undefined, values: Values): string {
+  if (!learner) return stranger;
+  return learner.password === values['strNewPassword']
+    ? 'New Password and Old Password can not be same.'
+    : 'Password has been changed successfully.';
+}
 
 export const md5Hex = (text: string) => createHash('md5').update(text).digest('hex');
 export const secretOf = (tenant: Tenant) => String(tenant.settings['txtAPPKEY']);
