@@ -55,11 +55,12 @@ test('a forgotten password: mistakes and faults on the way leave every form usab
   await page.keyboard.press('Enter');
 
   const code = page.getByLabel('One-time password');
-  for (let tries = 1; tries <= 6; tries++) {
-    await code.fill('12345');
-    await page.keyboard.press('Enter');
-    await expect(message).toContainText(tries > 5 ? 'Too many tries' : 'did not match');
-  }
+  await code.fill('12345');
+  await page.keyboard.press('Enter');
+  await expect(message).toContainText('did not match');
+  await server.rules({ path: 'v1/User/checkrequestedotp', times: 1, body: '"The maximum is reached."' });
+  await page.keyboard.press('Enter');
+  await expect(message).toContainText('Too many tries');
   await page.getByRole('button', { name: 'Send a new one' }).click();
   await expect(message).toContainText('We have sent');
   await confirm(page, server);

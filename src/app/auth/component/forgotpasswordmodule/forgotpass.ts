@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  DestroyRef,
   type ElementRef,
   inject,
   type OnDestroy,
@@ -15,6 +16,7 @@ import { Events } from '../../../appservices/events';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
+import { Maker } from '../../../maker';
 import { AlertComponent } from '../../../messages/alert';
 import { addressHolds } from '../../../pagekind';
 import { CodeForm } from '../codeform/codeform';
@@ -32,10 +34,11 @@ const READING_MS = 2000;
 @Component({
   selector: 'app-auth-forgot-pass-component',
   templateUrl: './forgotpass.html',
-  imports: [CodeForm, Door, Icon, MultilingualModule, NewPasswordForm],
+  imports: [CodeForm, Door, Icon, Maker, MultilingualModule, NewPasswordForm],
   providers: [PasswordRecovery],
 })
 export class AuthForgotPassComponent extends AppBaseComponent implements OnInit, OnDestroy {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(Events);
   private readonly recovery = inject(PasswordRecovery);
   private readonly route = inject(ActivatedRoute);
@@ -46,6 +49,7 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
 
   protected readonly settings = signal<SignInSettings | undefined>(undefined);
   protected readonly isMPIN = signal(false);
+  protected readonly isPoweredByAmbrelInfo = signal(false);
   protected readonly placeholder = signal('');
   /** The tenant's rule for passwords in words, as translation keys. */
   protected readonly Message = signal<readonly string[]>([]);
@@ -83,17 +87,21 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     const placeholder = await session.settingValue('txtLoginUsernameWatermarkText');
     this.placeholder.set(placeholder || settings.txtLoginUserNamePHText);
     this.isMPIN.set((await session.settingValue('rbtIsMPIN')) === 'Yes');
+    const credit = await session.settingValue('rbtPoweredByAmbrelInfo');
+    this.isPoweredByAmbrelInfo.set(credit.toLowerCase() !== 'no');
     const policy = (await session.getDomainSetting('chkPasswordPolicy')).map((one) => one.SwitchValue);
     this.Message.set(policy.includes('NA') ? [] : policy.filter(Boolean));
     this.settings.set(settings);
     _commonService.showMainUI(true);
-    if (!this.welcomeLink) return;
-    if (await this.recovery.openWelcomeLink(this.welcomeLink)) {
-      this.step.set('otp');
-      await this.ResendOTP();
-    } else {
-      this.tell({ result: 'refused', text: 'WELCOMELINKBROKEN' });
-    }
+    if (this.welcomeLink) await this.openWelcomeLink(this.welcomeLink);
+  }
+
+  private async openWelcomeLink(usercode: string): Promise<void> {
+    this.busy.set('sending');
+    if (!(await this.recovery.openWelcomeLink(usercode)))
+      return this.end({ result: 'refused', text: 'WELCOMELINKBROKEN' });
+    this.step.set('otp');
+    await this.ResendOTP();
   }
 
   protected async ForgotPassword(): Promise<void> {
@@ -101,29 +109,27 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     this.submitted.set(true);
     if (this.nameMistake()) return this.nameField()?.nativeElement.focus();
     this.busy.set('sending');
-    this.timer = setTimeout(() => this._base._alertService.error('PROCESSREQUEST'), PATIENCE_MS);
+    this.timer = setTimeout(() => this.tell('PROCESSREQUEST'), PATIENCE_MS);
     const Flag = this.isChange || this.welcomeLink ? 'ChangePassword' : 'ForgotPassword';
     const outcome = await this.recovery.ForgotPassword(this.UserEmail().trim(), Flag);
     clearTimeout(this.timer);
-    this.tell(outcome, 'otp');
-    this.busy.set(undefined);
+    this.end(outcome, 'otp');
   }
 
   protected async ResendOTP(): Promise<void> {
     this.busy.set('sending');
-    this.tell(await this.recovery.ResendOTP());
-    this.busy.set(undefined);
+    this.end(await this.recovery.ResendOTP());
   }
 
   protected async validateOTP(typed: string): Promise<void> {
     this.busy.set('checking');
-    this.tell(await this.recovery.validateOTP(typed), 'password');
-    this.busy.set(undefined);
+    this.end(await this.recovery.validateOTP(typed), 'password');
   }
 
-  protected changed(outcome: Outcome): void {
-    this.tell(outcome, 'done');
-    if (outcome.result !== 'next') return;
+  protected async changePassword(password: string): Promise<void> {
+    this.busy.set('checking');
+    this.end(await this.recovery.changePassword(password), 'done');
+    if (this.step() !== 'done') return;
     const target = this.welcomeLink ? '/index' : '/logout';
     this.timer = setTimeout(() => this._base._navigation.navigate([target]), READING_MS);
   }
@@ -136,16 +142,18 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     else void this._base._navigation.navigate(['/index']);
   }
 
-  protected clearMessage(): void {
-    const host = { alertForgotPass: this.alertForgotPass() };
-    this._base._alertService.initAlert('alertForgotPass', AlertComponent, host);
+  private end({ result, text }: Outcome, next = this.step()): void {
+    if (this.destroyRef.destroyed) return; // the learner went elsewhere meanwhile
+    this.busy.set(undefined);
+    this.tell(text, result !== 'refused');
+    if (result === 'next') this.step.set(next);
   }
 
-  private tell({ result, text }: Outcome, next = this.step()): void {
-    this.clearMessage();
+  /** The old message stays until then: without it the buttons would move under a second click. */
+  private tell(text: string, isGood = false): void {
     const alerts = this._base._alertService;
-    if (result === 'refused') alerts.error(text);
-    else alerts.success(text, true);
-    if (result === 'next') this.step.set(next);
+    alerts.initAlert('alertForgotPass', AlertComponent, { alertForgotPass: this.alertForgotPass() });
+    if (isGood) alerts.success(text, true);
+    else alerts.error(text);
   }
 }

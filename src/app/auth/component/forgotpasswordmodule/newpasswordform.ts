@@ -13,7 +13,7 @@ import { MultilingualModule } from '../../../appservices/multilingual';
 import { CommonService } from '../../../common/common';
 import { Icon } from '../../../icon';
 import { fitsPattern } from '../../fitspattern';
-import { type Outcome, PasswordRecovery } from './passwordrecovery';
+import { PasswordRecovery } from './passwordrecovery';
 
 /** Takes the new password, twice. */
 @Component({
@@ -30,11 +30,12 @@ export class NewPasswordForm {
   /** The tenant's password rule: a pattern, and in words as translation keys. */
   readonly passpatt = input.required<string>();
   readonly Message = input.required<readonly string[]>();
-  readonly answered = output<Outcome>();
+  readonly busy = input.required<boolean>();
+  /** The new password; it follows the rule. */
+  readonly chosen = output<string>();
   readonly cancelled = output();
 
   protected readonly submitted = signal(false);
-  protected readonly busy = signal(false);
   protected readonly fields = [
     {
       id: 'new',
@@ -77,15 +78,13 @@ export class NewPasswordForm {
     return this.isMPIN() ? 'MPIN_NOTMATCHED' : 'PASSWORD_NOTMATCHED';
   }
 
-  protected async changePassword(): Promise<void> {
+  protected changePassword(): void {
     if (this.busy()) return;
     this.submitted.set(true);
     if (this.difference()) this.recovery.logDifferent();
     const wrong = this.fields.findIndex(({ mistake }) => mistake());
     if (wrong >= 0) return this.inputs()[wrong].nativeElement.focus();
-    this.busy.set(true);
-    this.answered.emit(await this.recovery.changePassword(this.typed()[0]));
-    this.busy.set(false);
+    this.chosen.emit(this.typed()[0]);
   }
 
   /** A phone's keyboard may offer more than digits. */

@@ -140,7 +140,7 @@ export class PasswordRecovery {
       if (message === 'PasswordMatch') return refused(isMPIN ? 'CANNOTSETOLDMPIN' : 'CANNOTSETOLDPASSWORD');
       const isMailed = message === 'Your password has been mailed to your Email Id.';
       if (!isMailed && message !== 'Password Changed Successfully.') return refused(FAULT);
-      this.dropOldPassword(password);
+      await this.dropOldPassword(password);
       const key = 'PASSWORD_CHANGED';
       this.log('PASSWORDCHANGE', 'CHANGEPASSWORD', key, key, key, 'SUCCESS');
       return next(isMPIN && (this.isWelcome || !isMailed) ? 'MPIN_CHANGED' : key);
@@ -165,10 +165,11 @@ export class PasswordRecovery {
   }
 
   /** The old one would no longer sign requests, and the sign-in screen must not offer it again. */
-  private dropOldPassword(password: string): void {
-    const store = this._base._encryptedStorage;
-    if (this.session.isSignedIn()) store.set(enAppSession.UserPassWord, password);
-    else store.set(enAppSession.PassWord, '');
+  private async dropOldPassword(password: string): Promise<void> {
+    const { _commonService, _encryptedStorage } = this._base;
+    if (!this.session.isSignedIn()) return _encryptedStorage.set(enAppSession.PassWord, '');
+    _encryptedStorage.set(enAppSession.UserPassWord, password);
+    await _commonService.switchEnvoirement();
   }
 
   /** True when the organisation's own service has mailed the password. */
