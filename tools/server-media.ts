@@ -14,6 +14,9 @@ const out = join(import.meta.dirname, '../dev-server/media');
 const work = mkdtempSync(join(tmpdir(), 'media-'));
 const run = (program: string, ...options: string[]) =>
   execFileSync(program, options, { stdio: ['ignore', 'ignore', 'inherit'] });
+/** Each option with its value in one text. */
+const ffmpeg = (...options: string[]) =>
+  run('ffmpeg', '-y', '-loglevel', 'error', ...options.flatMap((option) => option.split(/(?<=^-\S+) /)));
 
 const films: Record<string, { colour: string; cards: string[] }> = {
   extinguishers: {
@@ -98,43 +101,23 @@ async function film(page: Page, name: string) {
   }
   const length = cards.length * secondsPerCard;
   const chord = [220, 277.2, 329.6].map((tone) => `0.05*sin(${tone}*2*PI*t)`).join('+');
-  run(
-    'ffmpeg',
-    '-y',
-    '-loglevel',
-    'error',
-    '-framerate',
-    `1/${secondsPerCard}`,
-    '-i',
-    join(work, `${name}%d.png`),
-    '-f',
-    'lavfi',
-    '-i',
-    `aevalsrc=(${chord})*(0.6+0.4*sin(t)):d=${length}`,
-    '-vf',
-    'fps=10,format=yuv420p',
-    '-af',
-    `afade=in:d=1,afade=out:st=${length - 2}:d=2`,
-    '-c:v',
-    'libx264',
-    '-preset',
-    'veryslow',
-    '-tune',
-    'stillimage',
-    '-crf',
-    '30',
-    '-g',
-    '10',
-    '-c:a',
-    'aac',
-    '-b:a',
-    '32k',
-    '-ac',
-    '1',
-    '-t',
-    String(length),
-    '-movflags',
-    '+faststart',
+  ffmpeg(
+    `-framerate 1/${secondsPerCard}`,
+    `-i ${join(work, `${name}%d.png`)}`,
+    '-f lavfi',
+    `-i aevalsrc=(${chord})*(0.6+0.4*sin(t)):d=${length}`,
+    '-vf fps=10,format=yuv420p',
+    `-af afade=in:d=1,afade=out:st=${length - 2}:d=2`,
+    '-c:v libx264',
+    '-preset veryslow',
+    '-tune stillimage',
+    '-crf 30',
+    '-g 10',
+    '-c:a aac',
+    '-b:a 32k',
+    '-ac 1',
+    `-t ${String(length)}`,
+    '-movflags +faststart',
     join(out, `${name}.mp4`),
   );
 }
@@ -148,41 +131,18 @@ Then write it into the data log, with today's date. That is all.`;
 function sounds() {
   const speech = join(work, 'call.wav');
   run('espeak-ng', '-v', 'en-gb', '-s', '145', '-g', '4', '-w', speech, call);
-  run(
-    'ffmpeg',
-    '-y',
-    '-loglevel',
-    'error',
-    '-i',
-    speech,
-    '-b:a',
-    '32k',
-    '-ac',
-    '1',
-    join(out, 'guest-data-call.mp3'),
-  );
+  ffmpeg(`-i ${speech}`, '-b:a 32k', '-ac 1', join(out, 'guest-data-call.mp3'));
   const sea = 'anoisesrc=color=brown:amplitude=0.5:d=40,tremolo=f=0.12:d=0.8';
   const bell =
     'aevalsrc=0.16*sin(660*2*PI*t)*exp(-2.2*mod(t\\,10))+0.08*sin(1571*2*PI*t)*exp(-4*mod(t\\,10)):d=40';
-  run(
-    'ffmpeg',
-    '-y',
-    '-loglevel',
-    'error',
-    '-f',
-    'lavfi',
-    '-i',
-    sea,
-    '-f',
-    'lavfi',
-    '-i',
-    bell,
-    '-filter_complex',
-    'amix=inputs=2:normalize=0,lowpass=f=3000,afade=in:d=3,afade=out:st=35:d=5',
-    '-b:a',
-    '40k',
-    '-ac',
-    '1',
+  ffmpeg(
+    '-f lavfi',
+    `-i ${sea}`,
+    '-f lavfi',
+    `-i ${bell}`,
+    '-filter_complex amix=inputs=2:normalize=0,lowpass=f=3000,afade=in:d=3,afade=out:st=35:d=5',
+    '-b:a 40k',
+    '-ac 1',
     join(out, 'harbour-night.mp3'),
   );
 }
