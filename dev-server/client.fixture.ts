@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
-import { createHash } from 'node:crypto';
 import { settings } from '../src/environments/settings.ts';
 import { encryptField, fieldKey } from '../src/wire/ciphers.ts';
+import { hexDigest } from '../src/wire/digest.ts';
 import { guid } from '../src/wire/random.ts';
 import { authorization, bodyDigest, type SignedRequest, type Signer } from '../src/wire/signature.ts';
 import type { Tenant } from './world.ts';
@@ -53,13 +53,12 @@ export class TestClient {
       apiSecretKey: secret,
     };
     const isHashed = tenant.settings['rbtAPIRequestMode'] === 'Advance';
-    const hash = createHash('md5')
-      .update(password + secret)
-      .digest('hex');
     const { data } = await this.call('POST', 'v1/User/Signin', {
       DomainID: String(tenant.id),
       UserCode: userCode,
-      Password: isHashed ? encryptField(hash, fieldKey(secret, settings.fieldKeyPart)) : password,
+      Password: isHashed
+        ? encryptField(hexDigest(password + secret), fieldKey(secret, settings.fieldKeyPart))
+        : password,
       IsAdvancedLogin: isHashed,
     });
     if (data.id) this.signer = { ...this.signer, userCode: data.UserCode, password };

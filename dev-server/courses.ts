@@ -1,6 +1,7 @@
+import { hhmmssTOsec, secTOhhmmss } from '../src/wire/times.ts';
 import { forLearner, Refusal, withKey, type Call, type Calls, type LearnerCall } from './calls.ts';
 import type { CourseSeed } from './seed/catalogue.ts';
-import { dayText, daysFromToday, durationText, momentText, secondsOf } from './times.ts';
+import { dayText, daysFromToday, momentText } from './times.ts';
 import { catalogueOf, progressOf, type Progress, type Tenant, type World } from './world.ts';
 
 export const courseCalls: Calls = {
@@ -48,8 +49,8 @@ export const courseCalls: Calls = {
     const total = call.body.text('TotalAccessTime');
     const current = call.body.has('CurrentSessionTime') ? call.body.text('CurrentSessionTime') : total;
     const [session, position] = call.fromLaunchPage ? [total, current] : [current, total];
-    addSession(progress, call.body.text('LastAccessedDate'), secondsOf(session));
-    progress.position = secondsOf(position) ? position : progress.position;
+    addSession(progress, call.body.text('LastAccessedDate'), hhmmssTOsec(session));
+    progress.position = hhmmssTOsec(position) ? position : progress.position;
   }),
 
   'GET v2/Shared/ObjectLastActionDetails': forLearner(({ world, learner, query }) => {
@@ -62,7 +63,7 @@ export const courseCalls: Calls = {
         ObjectCompletionDate: momentText(progress.completed),
         ObjectLastAccessedDate: momentText(progress.lastOpened),
         ObjectScore: progress.score,
-        ObjectTotalAccessTime: durationText(totalSeconds(progress)),
+        ObjectTotalAccessTime: secTOhhmmss(totalSeconds(progress)),
         ObjectFeedbackStatus: '-',
       },
     ];
@@ -258,7 +259,7 @@ function progressFields(progress: Progress | undefined) {
     assessmentAttemptsToLock: 0,
     CourseCompletionDate: momentText(progress?.completed),
     lastAccessedDate: momentText(progress?.lastOpened),
-    Total_AccessTime: durationText(progress ? totalSeconds(progress) : 0),
+    Total_AccessTime: secTOhhmmss(progress ? totalSeconds(progress) : 0),
     Availibility: 'Launch',
     feedback_Form: '-',
     rating: progress?.rating ?? 0,

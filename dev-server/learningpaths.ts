@@ -1,8 +1,9 @@
+import { secTOhhmmss } from '../src/wire/times.ts';
 import { keepCertificate } from './certificates.ts';
 import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
 import { launchOf, packageOf, pictureOf, ratings, totalSeconds } from './courses.ts';
 import type { PathSeed, StepSeed } from './seed/catalogue.ts';
-import { dayText, daysFromToday, durationText, momentText } from './times.ts';
+import { dayText, daysFromToday, momentText } from './times.ts';
 import { catalogueOf, fullName, progressOf } from './world.ts';
 
 export const learningPathCalls: Calls = {
@@ -201,7 +202,7 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
     SessionTimeSendByCourse: 'Yes',
     LaunchInNewWindow: !course.inPage,
     LastAccessedDate: momentText(progress.lastOpened),
-    TotalAccessTime: durationText(totalSeconds(progress)),
+    TotalAccessTime: secTOhhmmss(totalSeconds(progress)),
     ThumbnailUrl: pictureOf(course),
     CompletionDate: progress.completed ? momentText(progress.completed) : 'NA',
     IsCertificate: !!course.certificate,

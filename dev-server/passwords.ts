@@ -1,8 +1,9 @@
 import { randomInt } from 'node:crypto';
 import { settings } from '../src/environments/settings.ts';
 import { decryptField } from '../src/wire/ciphers.ts';
+import { hexDigest } from '../src/wire/digest.ts';
 import { Refusal, signed, type Call, type Calls, type Fields } from './calls.ts';
-import { md5Hex, secretOf, sessionKey } from './signin.ts';
+import { secretOf, sessionKey } from './signin.ts';
 import { findLearner, type Learner, type Tenant, type World } from './world.ts';
 
 const minute = 60_000;
@@ -107,5 +108,5 @@ function digest({ tenant, body }: Call, answer: Answer): string {
     valid: settings.otpValidWord,
     expired: settings.otpExpiredWord,
   };
-  return md5Hex((words[answer] ?? 'invalid') + secretOf(tenant) + body.text('PlainOTP'));
+  return hexDigest((words[answer] ?? 'invalid') + secretOf(tenant) + body.text('PlainOTP'));
 }

@@ -1,6 +1,7 @@
+import { hhmmssTOsec, secTOhhmmss } from '../src/wire/times.ts';
 import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
 import { addSession, progressFor, raiseStatus, statusNamed, totalSeconds } from './courses.ts';
-import { durationText, momentText, secondsOf } from './times.ts';
+import { momentText } from './times.ts';
 import { catalogueOf, nextNumber, progressOf, type Progress } from './world.ts';
 
 const statusForPackages = {
@@ -105,7 +106,7 @@ function takeIn(
   const wasCompleted = progress.status.endsWith('Completed');
   raiseStatus(progress, status === 'NOTSTARTED' ? 'In Progress' : status);
   if (score !== '' && !(wasCompleted && Number(score) < Number(progress.score))) progress.score = score;
-  addSession(progress, session, secondsOf(time));
+  addSession(progress, session, hhmmssTOsec(time));
   if (isNewest) progress.values = values;
 }
 
@@ -127,7 +128,7 @@ function attemptRows({ world, tenant, learner }: LearnerCall) {
         RawScore: progress.score === '-' ? '' : progress.score,
         SessionTime: '00:00:00',
         ExitType: '',
-        TotalTime: durationText(totalSeconds(progress)),
+        TotalTime: secTOhhmmss(totalSeconds(progress)),
         LastAccessed_Date: momentText(progress.lastOpened),
         IsSyn: '1',
       };

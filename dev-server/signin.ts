@@ -1,6 +1,6 @@
-import { createHash } from 'node:crypto';
 import { settings } from '../src/environments/settings.ts';
 import { decryptField, encryptField, fieldKey } from '../src/wire/ciphers.ts';
+import { hexDigest } from '../src/wire/digest.ts';
 import { forLearner, Refusal, signed, withKey, type Call, type Calls } from './calls.ts';
 import { findLearner, fullName, type Learner, type Tenant } from './world.ts';
 
@@ -15,7 +15,7 @@ export const signInCalls: Calls = {
       );
     const sent = isHashed ? decryptField(body.text('Password'), sessionKey(tenant)) : body.text('Password');
     const fits = ({ password }: Learner) =>
-      sent === (isHashed ? md5Hex(password + secretOf(tenant)) : password);
+      sent === (isHashed ? hexDigest(password + secretOf(tenant)) : password);
     return signInReply(call, fits);
   }),
   /** The directory keeps the password to itself, so the reply brings the one that signs the learner's requests. */
@@ -69,7 +69,6 @@ function judgeNewPassword(learner: Learner | undefined, values: Values): string 
     : 'Password has been changed successfully.';
 }
 
-export const md5Hex = (text: string) => createHash('md5').update(text).digest('hex');
 export const secretOf = (tenant: Tenant) => String(tenant.settings['txtAPPKEY']);
 export const sessionKey = (tenant: Tenant) => fieldKey(secretOf(tenant), settings.fieldKeyPart);
 

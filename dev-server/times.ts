@@ -15,13 +15,3 @@ export function daysFromToday(days: number): Date {
   date.setDate(date.getDate() + days);
   return date;
 }
-
-export const durationText = (seconds: number): string =>
-  [seconds / 3600, (seconds % 3600) / 60, seconds % 60].map((part) => two(Math.floor(part))).join(':');
-
-/** Seconds of HH:MM:SS; 0 for anything else. */
-export function secondsOf(text: string): number {
-  const parts = text.split(':').map(Number);
-  if (parts.length !== 3 || parts.some(Number.isNaN)) return 0;
-  return parts.reduce((sum, part) => sum * 60 + part, 0);
-}

@@ -1,11 +1,11 @@
+import { daysFromToday } from '../times.ts';
 import type { Progress } from '../world.ts';
 
 type ProgressSeed = { readonly learner: number; readonly course: number } & Partial<Progress>;
 
-const daysAgo = (days: number, hour = 16) => {
-  const date = new Date();
-  date.setDate(date.getDate() - days);
-  date.setHours(hour, 40, 0, 0);
+const daysAgo = (days: number) => {
+  const date = daysFromToday(-days);
+  date.setHours(16, 40, 0, 0);
   return date;
 };
 const done = (learner: number, course: number, days: number, minutes: number, score = '-'): ProgressSeed => ({
