@@ -1,8 +1,12 @@
 import { watch } from 'node:fs';
 import type { FastifyInstance } from 'fastify';
 
-/** While the client is built anew on every change, its pages follow. */
-export const reloadScript = ";new EventSource('/__dev/reload').onmessage = () => location.reload();";
+/**
+ * While the client is built anew on every change, its pages follow. Pages in frames go with the one around them:
+ * browsers keep only six connections open to one address.
+ */
+export const reloadScript =
+  "if (top === window) new EventSource('/__dev/reload').onmessage = () => location.reload();";
 
 /** An event whenever a build has written its files. */
 export function addReload(app: FastifyInstance, clientFolder: string): void {
