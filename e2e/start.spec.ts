@@ -80,17 +80,15 @@ test('a session lives as long as one of its pages does', async ({ page, context 
   await expect(later).toHaveURL(/\/login/);
 });
 
-test('a sign-in that has lost its organisation leads back to the sign-in', async ({ page }) => {
-  await signIn(page);
-  await page.evaluate(() => {
-    const [settings = ''] = Object.keys(localStorage).sort(
-      (a, b) => localStorage.getItem(b)!.length - localStorage.getItem(a)!.length,
-    );
-    localStorage.setItem(settings, 'damaged');
+for (const [entry, key] of Object.entries({ "the organisation's settings": 40, 'the password': 27 })) {
+  test(`a session that has lost ${entry} leads back to the sign-in`, async ({ page }) => {
+    await signIn(page);
+    // Any earlier, the open page would notice and mend it.
+    await page.addInitScript((name) => localStorage.setItem(name, 'damaged'), String(key));
+    await page.reload();
+    await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
   });
-  await page.reload();
-  await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
-});
+}
 
 test('an address that leads nowhere says so', async ({ page }) => {
   await signIn(page);

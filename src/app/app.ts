@@ -160,7 +160,7 @@ export class AppComponent implements OnInit {
 
   private async loadDomainSetting(): Promise<void> {
     if (addressHolds(...LOADS_ITSELF)) return;
-    if (this.isSignedIn() && !this._multiTenancy.hasStoredTenant()) this.forgetSignIn();
+    if (this.isSignedIn() && this.isSessionDamaged()) this.forgetSignIn();
     if (this.isSignedIn()) {
       this._multiTenancy.domainName = this._appSessionObject.text(enAppSession.domainUrl);
       return this.manageMultitenancy(this._multiTenancy.domainName);
@@ -172,10 +172,18 @@ export class AppComponent implements OnInit {
     return this.manageMultitenancy(environment.singleDomain ? environment.appDomainbaseURL : '');
   }
 
-  /** Without its tenant's settings a sign-in fits nothing that the server knows. */
+  private isSessionDamaged(): boolean {
+    const { UserCode, UserPassWord, apiId, apiSecretKey } = enAppSession;
+    const signers = [UserCode, UserPassWord, apiId, apiSecretKey];
+    return (
+      !this._multiTenancy.hasStoredTenant() || signers.some((key) => this._encryptedStorage.isDamaged(key))
+    );
+  }
+
+  /** The server would refuse every request of such a session. The tenant's settings are asked for anew. */
   private forgetSignIn(): void {
-    const { hasLoggedIn, UserCode, UserPassWord } = enAppSession;
-    for (const key of [hasLoggedIn, UserCode, UserPassWord]) this._encryptedStorage.remove(key);
+    const { hasLoggedIn, UserCode, UserPassWord, DomainObject } = enAppSession;
+    for (const key of [hasLoggedIn, UserCode, UserPassWord, DomainObject]) this._encryptedStorage.remove(key);
     void this._navigation.navigate(['/login']);
   }
 

@@ -63,6 +63,11 @@ export class EncryptedStorage {
     return text === 'true' || (text !== 'false' && text);
   }
 
+  /** Whether something is kept here that nobody can read. */
+  isDamaged(key: string | number): boolean {
+    return this.read(key) === null && localStorage.getItem(String(key)) !== null;
+  }
+
   /** Other pages write to the same storage, so only an unchanged cipher text stands for its known text. */
   private open(name: string): string | undefined {
     const cipherText = localStorage.getItem(name);
