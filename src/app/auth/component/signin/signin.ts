@@ -71,7 +71,16 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
 
   ngOnInit(): void {
     // What follows the form is fetched while the learner types.
-    addEventListener('focusin', () => this.passwordSignIn().catch(() => undefined), { once: true });
+    addEventListener(
+      'focusin',
+      () =>
+        this.passwordSignIn()
+          .then(firstScreens)
+          .catch(() => undefined),
+      {
+        once: true,
+      },
+    );
     document.body.classList.add('Login_specific');
     // Behind this screen there is nothing to go back to.
     this.unregisterBackButtonActiononlogin = this.backButton.register(99, () => {
@@ -205,3 +214,10 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
 }
 
 const notLoaded = (): Answer => ({ refusal: { text: UNREACHABLE } });
+
+/** Most learners start among the courses. */
+const firstScreens = () =>
+  Promise.all([
+    import('../../../pages/b2b/b2b.routes'),
+    import('../../../pages/b2b/vorodemodule/vorode.module'),
+  ]);

@@ -8,6 +8,7 @@ import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
+import { idle } from '../../../../idle';
 import { ListState } from '../../../shared/liststate/liststate';
 import { Thumb } from '../../../shared/thumb';
 import { FilterBar } from '../filterbar/filterbar';
@@ -89,6 +90,10 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     this.filters.restore();
     void this.loadCompetencies();
     void this.loadProviders();
+    // Whoever sees the courses opens one.
+    void idle()
+      .then(() => import('../coursedetails/coursedetails'))
+      .catch(() => undefined);
     inject(DestroyRef).onDestroy(() => {
       this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = false;
     });
