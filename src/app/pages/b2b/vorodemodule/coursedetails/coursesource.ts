@@ -49,15 +49,8 @@ export class CourseSource {
   /** Off line: has the course's learning paths told later that it was opened. */
   async markForPercentage(topicId: Id, courseId: Id): Promise<void> {
     if (!this.phoneList.isInUse) return;
-    await this.files.update<CoursePayload>(COURSE_FILE, (file) => ({
-      topics: [],
-      ...file,
-      courses: rowsOf<VorodeCourse>(file?.courses).map((course) =>
-        sameId(course.id, courseId) && sameId(course.topicId, topicId) && this.phoneList.isOwn(course)
-          ? { ...course, updatedPersentage: true }
-          : course,
-      ),
-    }));
+    const isMeant = (course: VorodeCourse) => sameId(course.id, courseId) && sameId(course.topicId, topicId);
+    await this.phoneList.change(isMeant, { updatedPersentage: true });
   }
 
   private async onServer(courseId: Id) {

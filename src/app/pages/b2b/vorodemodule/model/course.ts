@@ -113,6 +113,9 @@ export interface VorodeCourse {
   readonly IsDownloaded?: string;
   readonly newUpdatedPath?: string;
   readonly IsSyn?: string;
+  readonly TotalAccessTime?: string;
+  readonly CurrentSessionTime?: string;
+  readonly updatedPersentage?: boolean;
   readonly student_name?: string;
   readonly ScormItemId?: string;
 }

@@ -5,6 +5,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { provideDevice, Windows } from '../../../../../device';
 import { environment } from '../../../../../environments/environment';
 import { readLaunchQuery } from '../../../../../wire/launchdata';
+import { AppBase } from '../../../../appbase';
+import { LocalBackendService } from '../../../../appservices/localbackend';
 import { ModalService } from '../../../../appservices/modal';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../../../encryptedstorage/encryptedstorage';
@@ -16,6 +18,7 @@ import { CourseLists } from './courselists';
 import { CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
 import { PendingAttempts } from './pendingattempts';
+import { PhoneList } from './phonelist';
 import { VorodeSharedDataService } from './vorodeshareddata';
 
 /** The learner's browser: its windows stay open until somebody closes them. */
@@ -83,6 +86,7 @@ beforeEach(() => {
       CourseLaunch,
       CourseWindows,
       InPagePlay,
+      PhoneList,
       { provide: Windows, useValue: windows },
       { provide: GlobalErrorHandler, useValue: { logError() {} } },
       { provide: ModalService, useValue: { error: (text: string) => said.push(text) } },
@@ -178,6 +182,41 @@ it('opens nothing for a screen that has gone', async () => {
   TestBed.inject(CourseLaunch).release(host);
   await vi.advanceTimersByTimeAsync(2000);
   expect([windows.shown, reported()]).toEqual([[], []]);
+});
+
+it('adds the time of a film to that film, though the next one takes its window', async () => {
+  const watch = async (id: number, minutes: string) => {
+    launch({ id, type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}${id}` });
+    await vi.advanceTimersByTimeAsync(0);
+    localStorage.setItem('CurrentSessionTime', `00:${minutes}:00`);
+    localStorage.setItem('TotalAccessTime', '00:30:00');
+  };
+  await watch(7, '03');
+  await watch(8, '04');
+  windows.close();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(server.bodies('POST v1/courses/Status')).toMatchObject([
+    { CourseID: 7, CurrentSessionTime: '00:03:00', TotalAccessTime: '00:30:00' },
+    { CourseID: 8, CurrentSessionTime: '00:04:00' },
+  ]);
+});
+
+it("remembers in the phone's list what was opened without a connection", async () => {
+  const row = { id: 7, topicId: 1, Active: '1', Ref_UserId: '41', Ref_Domain_ID: '' };
+  let file = { courses: [row, { ...row, id: 8 }, { ...row, Ref_UserId: '99' }] };
+  const { _commonService } = TestBed.inject(AppBase);
+  vi.spyOn(_commonService, 'isOnLine').mockReturnValue(false);
+  TestBed.inject(EncryptedStorage).set(enAppSession.UserAccountID, '41');
+  vi.spyOn(TestBed.inject(LocalBackendService), 'update').mockImplementation(
+    async (_, change) => (file = change(file as never) as typeof file) as never,
+  );
+  const host = launch({ type: 'Audio Course' });
+  await TestBed.inject(CourseLaunch).setProgressfornonscormfile(host, 'Completed');
+  expect(file.courses).toEqual([
+    expect.objectContaining({ courseStatus: 'Completed', TotalAccessTime: '00:02:00', IsSyn: '0' }),
+    { ...row, id: 8 },
+    { ...row, Ref_UserId: '99' },
+  ]);
 });
 
 it('brings the results of two courses to a server that refuses for a while', async () => {

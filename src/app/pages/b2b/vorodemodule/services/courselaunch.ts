@@ -9,7 +9,7 @@ import { AppBase } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
 import { SessionTimeoutService } from '../../../../pagescripts/sessiontimeout';
-import { type Id, preparedCourses, type VorodeCourse } from '../model/course';
+import { type Id, preparedCourses, sameId, type VorodeCourse } from '../model/course';
 import type { CourseStatusRequest } from '../model/requests';
 import { contentAddress, documentViewer, isFilmOrSound, isPackage, isVimeo, viewerOf } from './courseaddress';
 import { CourseLists } from './courselists';
@@ -17,6 +17,7 @@ import { CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
 import { LaunchPages } from './launchpages';
 import { PendingAttempts } from './pendingattempts';
+import { PhoneList } from './phonelist';
 import { VorodeSharedDataService } from './vorodeshareddata';
 
 /** The screen from which a course is launched. It shows one course at a time, but not always the same one. */
@@ -72,9 +73,12 @@ export class CourseLaunch {
   private readonly attempts = inject(PendingAttempts);
   private readonly pages = inject(LaunchPages);
   private readonly courseWindows = inject(CourseWindows);
+  private readonly phoneList = inject(PhoneList);
   /** For the screen, which shows it. */
   readonly inPage = inject(InPagePlay);
   private latest?: Play;
+  /** Whose film the stored times belong to: one course window serves all launches. */
+  private shown?: Play;
   /** Launches whose results the server does not have yet. */
   private readonly waiting = new Set<Play>();
 
@@ -98,6 +102,28 @@ export class CourseLaunch {
     if (course.type === 'Direct Linked Course') this.launchDirectLink(play);
     else if (viewerOf(content) === 'pdf') this.showPdf(play, host);
     else void this.launchWin(play);
+  }
+
+  /** Counts the course as done, for those that cannot tell. Says whether the server knows it now. */
+  setCompletion(course: VorodeCourse, startedAt = localMoment()): Promise<boolean> {
+    const length = lengthOf(course);
+    return this.setStatus(this.statusOf(course, 'Completed', startedAt, length, length), 'setCompletion');
+  }
+
+  /** A phone has opened its own copy of a file, film or recording. Off line its list remembers that. */
+  async setProgressfornonscormfile(host: LaunchHost, status: string): Promise<void> {
+    const [course] = host.data();
+    const courseStatus = course.courseStatus === 'Completed' ? 'Completed' : status;
+    const length = lengthOf(course);
+    const now = localMoment();
+    if (this.base._commonService.isOnLine()) {
+      const request = this.statusOf(course, courseStatus, now, length, length);
+      if (await this.setStatus(request, 'setProgressfornonscormfile')) await host.updateCourseDetails();
+      return;
+    }
+    const times = { lastAccessedDate: now, TotalAccessTime: length, CurrentSessionTime: length };
+    await this.phoneList.change(({ id }) => sameId(id, course.id), { ...times, courseStatus, IsSyn: '0' });
+    await host.getCourseDetails();
   }
 
   /** The screen is gone or shows another course: nothing may open for it any more. */
@@ -124,6 +150,8 @@ export class CourseLaunch {
     const isInPage = !isMobile && course.isLaunchInNewWindow === false;
     const place = isInPage ? this.inPage : this.courseWindows.open(course);
     if (!place) return this.say('COURSEWINDOWBLOCKED');
+    this.leaveWatched();
+    this.shown = play;
     this.prepareStorage();
     try {
       const sent = this.attempts.sendAttempts();
@@ -156,8 +184,6 @@ export class CourseLaunch {
       this.logError(error, 'coursedetails', 'launchWin');
     }
     localStorage.setItem('shouldClose', 'no');
-    localStorage.removeItem('CurrentSessionTime');
-    localStorage.removeItem('TotalAccessTime');
   }
 
   /** Tells the server that the course is open and learns where a film goes on. */
@@ -175,24 +201,21 @@ export class CourseLaunch {
 
   /** Packages and films of the Vimeo player report by themselves. */
   private reportSoon(play: Play): void {
-    const { course, content, position } = play;
-    const length = lengthOf(course);
+    const { course, content, position, startedAt } = play;
     setTimeout(async () => {
       if (DONE_WHEN_OPENED.includes(course.type ?? '')) {
-        const isTaken = await this.setStatus(
-          this.statusOf(play, 'Completed', length, length),
-          'setCompletion',
-        );
-        if (isTaken) await this.resetAndReloadPage(play);
+        if (await this.setCompletion(course, startedAt)) await this.resetAndReloadPage(play);
       } else if (isFilmOrSound(course) && !isVimeo(content)) {
-        await this.setStatus(this.statusOf(play, 'InProgress', position, position), 'setIncompleteStatus');
+        const request = this.statusOf(course, 'InProgress', startedAt, position, position);
+        await this.setStatus(request, 'setIncompleteStatus');
       }
     }, REPORT_AFTER_MS);
   }
 
   private statusOf(
-    { course, startedAt }: Play,
+    course: VorodeCourse,
     Course_Status: string,
+    LastAccessedDate: string,
     TotalAccessTime: string,
     CurrentSessionTime: string,
   ): CourseStatusRequest {
@@ -200,7 +223,7 @@ export class CourseLaunch {
       DomainID: Number(this.session(enAppSession.domainID)),
       CourseID: Number(course.id),
       Course_Status,
-      LastAccessedDate: startedAt,
+      LastAccessedDate,
       TotalAccessTime,
       CurrentSessionTime,
     };
@@ -219,7 +242,7 @@ export class CourseLaunch {
 
   /** The course is over: sends what it has left behind, then shows where the learner stands. */
   private async checkForPendingAPIs(play: Play): Promise<void> {
-    this.leaveWatched(play);
+    this.leaveWatched();
     const outcome = await this.attempts.sendAttempts();
     if (outcome === 'refused') {
       this.say('PROGRESSWAITS');
@@ -232,15 +255,17 @@ export class CourseLaunch {
   }
 
   /** How long the learner has watched, and where the film stands, waits with the attempts until the server has it. */
-  private leaveWatched(play: Play): void {
+  private leaveWatched(): void {
     const session = localStorage.getItem('CurrentSessionTime');
     const position = localStorage.getItem('TotalAccessTime') ?? '';
-    if (!session) return;
-    const record: WatchedRecord = {
-      userCode: this.session(enAppSession.UserCode),
-      ...this.statusOf(play, 'InProgress', position, session),
-    };
-    leaveRecord(localStorage, JSON.stringify(record), 'LeftWatchedRecords');
+    if (session && this.shown) {
+      const { course, startedAt } = this.shown;
+      const record: WatchedRecord = {
+        userCode: this.session(enAppSession.UserCode),
+        ...this.statusOf(course, 'InProgress', startedAt, position, session),
+      };
+      leaveRecord(localStorage, JSON.stringify(record), 'LeftWatchedRecords');
+    }
     for (const key of ['CurrentSessionTime', 'TotalAccessTime']) localStorage.removeItem(key);
   }
 

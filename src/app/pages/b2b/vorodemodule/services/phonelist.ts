@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { LocalBackendService } from '../../../../appservices/localbackend';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
-import { type CoursePayload, type Id, sameId, type VorodeCourse } from '../model/course';
+import { type CoursePayload, type Id, rowsOf, sameId, type VorodeCourse } from '../model/course';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { isCatalogueAddress } from './vorodeshareddata';
@@ -49,6 +49,17 @@ export class PhoneList {
     const list = await firstValueFrom(this.files.get<CoursePayload>(COURSE_FILE));
     if (!list) throw new Error(`${COURSE_FILE} is empty`);
     return list;
+  }
+
+  /** Changes those of the learner's own rows in the phone's file that are meant. */
+  async change(isMeant: (course: VorodeCourse) => boolean, changes: Partial<VorodeCourse>): Promise<void> {
+    await this.files.update<CoursePayload>(COURSE_FILE, (file) => ({
+      topics: [],
+      ...file,
+      courses: rowsOf<VorodeCourse>(file?.courses).map((course) =>
+        this.isOwn(course) && isMeant(course) ? { ...course, ...changes } : course,
+      ),
+    }));
   }
 
   /** Whether results of the course, or of any, wait on the phone. */
