@@ -30,7 +30,7 @@ type Panel = 'account' | 'notifications';
   imports: [AccountMenu, Avatar, CartButton, Icon, MultilingualModule, NotificationsComponent, ProjectLogo],
   templateUrl: './headernav.html',
   styleUrl: './headernav.css',
-  host: { '(keydown.escape)': 'escapePanel()' },
+  host: { '(keydown.escape)': 'escapePanel()', '(focusout)': 'focusMoved($event)' },
 })
 export class HeaderNavComponent extends AppBaseComponent {
   private readonly _multiLingual = inject(MultiLingualService);
@@ -130,6 +130,12 @@ export class HeaderNavComponent extends AppBaseComponent {
   protected escapePanel(): void {
     document.activeElement?.closest('.holder')?.querySelector('button')?.focus();
     this.closePanel();
+  }
+
+  /** A panel that the keyboard has left would cover the page. */
+  protected focusMoved({ target, relatedTarget }: FocusEvent): void {
+    const holder = (target as Element).closest('.holder');
+    if (relatedTarget && !holder?.contains(relatedTarget as Node)) this.closePanel();
   }
 
   protected closePanel(): void {

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, ElementRef, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, type Observable, type Subscription } from 'rxjs';
 import { AppBase } from '../../../appbase';
@@ -23,6 +23,7 @@ const PAGE_SIZE = 5;
   imports: [Icon, TranslatePipe],
   templateUrl: './notifications.html',
   styleUrl: './notifications.css',
+  host: { tabindex: '-1' },
 })
 export class NotificationsComponent {
   /** The learner's own newest notifications. Each new list starts the panel anew. */
@@ -33,6 +34,7 @@ export class NotificationsComponent {
 
   private readonly _base = inject(AppBase);
   private readonly _notification = inject(NotificationService);
+  private readonly panel = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private request?: Subscription;
 
   protected readonly modules = MODULES;
@@ -101,6 +103,8 @@ export class NotificationsComponent {
 
   deleteNotification(id: number): void {
     this.logActivity('Delete notification');
+    // The row would take the focus with it.
+    this.panel.focus({ preventScroll: true });
     const body = { DomainID: this.domainId(), NotificationID: id };
     this.change(this._notification.notificationRemove(body), 'deleteNotification');
   }
