@@ -48,7 +48,7 @@ import { Rewards } from './rewards';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
 
-/** What the trail calls a course that could not be had. */
+/** What the trail calls a course that is not there yet, or could not be had. */
 const UNNAMED = 'COURSEDETAILS';
 
 /** One course: where the learner stands in it, and everything that can be done with it. */
@@ -149,9 +149,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       const [course] = this.data();
       const hasTrail = this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails;
       // Without its course the page is a stop all the same: the way back leads to the list.
-      const isMissing = this.state() === 'failed' || this.state() === 'denied';
-      const shown = course ?? (isMissing && { id: this.courseId(), name: UNNAMED });
-      if (shown && hasTrail) untracked(() => this.addCrumb(shown));
+      const shown = course ?? { id: this.courseId(), name: UNNAMED };
+      if (hasTrail) untracked(() => this.addCrumb(shown));
     });
     inject(DestroyRef).onDestroy(() => {
       this.launch?.release(this);
