@@ -33,6 +33,11 @@ export class AppSessionObject {
 
   /** The tenant's setting, its key in any letter case: one record for each chosen option, and never none. */
   async getDomainSetting(key: string): Promise<DomainSetting[]> {
+    return this.domainSetting(key);
+  }
+
+  /** `getDomainSetting` for those who cannot wait. */
+  domainSetting(key: string): DomainSetting[] {
     const wanted = key.toLowerCase();
     const found = this.settingGroups().map((group) =>
       (group ?? []).filter((one) => (one.SwitchKey ?? '').toLowerCase() === wanted),

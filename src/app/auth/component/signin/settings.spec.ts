@@ -3,7 +3,7 @@ import { signInSettings } from './settings';
 
 const tenant = (values: Readonly<Record<string, string | string[]>>) =>
   signInSettings({
-    getDomainSetting: async (SwitchKey) =>
+    domainSetting: (SwitchKey) =>
       [values[SwitchKey] ?? ''].flat().map((SwitchValue): DomainSetting => ({
         SwitchKey,
         SwitchName: '',
@@ -18,8 +18,8 @@ it.each([
   [`nadia@${'harbour'.repeat(9)}  `, ['Email ID'], false], // and without a minute's thought
   ['nadia', ['Email ID', 'User Name'], true],
   ['nadia', [], true],
-])('takes the name %s where %o may sign in: %s', async (name, kinds, isTaken) => {
-  const { pattern1 } = await tenant({ chkLoginAuthenticationType: kinds });
+])('takes the name %s where %o may sign in: %s', (name, kinds, isTaken) => {
+  const { pattern1 } = tenant({ chkLoginAuthenticationType: kinds });
   expect(pattern1.test(name)).toBe(isTaken);
 });
 
@@ -28,7 +28,7 @@ it.each([
   ['', 'ldap://quay', false, 'false'],
   ['YES', 'na', false, 'true'],
   ['yes', 'ldap://quay', true, 'true'],
-])('asks the directory when it is on ("%s") and has an address ("%s")', async (on, url, isAsked, kind) => {
-  const settings = await tenant({ rbtCustomActiveDirectory: on, txtCustomActiveDirectoryURL: url });
+])('asks the directory when it is on ("%s") and has an address ("%s")', (on, url, isAsked, kind) => {
+  const settings = tenant({ rbtCustomActiveDirectory: on, txtCustomActiveDirectoryURL: url });
   expect([settings.isCustomeActive, settings.userTypeADFS]).toEqual([isAsked, kind]);
 });

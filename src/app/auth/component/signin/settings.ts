@@ -30,38 +30,35 @@ export interface SignInSettings {
 const E_MAIL = /^[a-zA-Z0-9.!#$%&’'*+/=?^_{|}~-]+@[a-zA-Z0-9-]+(?:\.[a-zA-Z0-9-]+)*$/;
 const ANYTHING = /^.*/;
 
-export async function signInSettings(
-  session: Pick<AppSessionObject, 'getDomainSetting'>,
-): Promise<SignInSettings> {
-  const options = async (key: string) =>
-    (await session.getDomainSetting(key)).map(({ SwitchValue }) => SwitchValue ?? '');
-  const text = async (key: string, unset = '') => (await options(key))[0] || unset;
-  const isYes = async (key: string) => (await text(key)).toLowerCase() === 'yes';
+export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>): SignInSettings {
+  const options = (key: string) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue ?? '');
+  const text = (key: string, unset = '') => options(key)[0] || unset;
+  const isYes = (key: string) => text(key).toLowerCase() === 'yes';
 
-  const title = await text('txtOthersLoginText');
-  const directory = (await text('txtCustomActiveDirectoryURL', 'NA')).toUpperCase();
-  const hasDirectory = await isYes('rbtCustomActiveDirectory');
-  const groups = await options('chkLoginPopUpText');
+  const title = text('txtOthersLoginText');
+  const directory = text('txtCustomActiveDirectoryURL', 'NA').toUpperCase();
+  const hasDirectory = isYes('rbtCustomActiveDirectory');
+  const groups = options('chkLoginPopUpText');
   return {
     title: ['', '-', 'NA'].includes(title) ? 'SIGNIN_WITH_USERNAMEAND_PASSWORD' : title,
-    txtLoginUserNameText: await text('txtLoginUsernameText', 'USERNAMEEMAILID'),
-    txtLoginUserNamePHText: await text('txtLoginUserNamePHText', 'ENTERUSERNAMEHERE'),
-    txtPasswordText: await text('txtPasswordText', 'PASSWORD'),
-    txtPasswordWatermarkText: await text('txtPasswordWatermarkText', 'ENTERPASSWORDHERE'),
-    ForgotPasswordTitleLabel: await text('txtForgotPasswordTitle', 'Forgot Password'),
-    IsForgotPasswordDisplay: await isYes('rbtIsForgotPasswordAllowed'),
-    pattern1: userNamePattern(await options('chkLoginAuthenticationType')),
-    passpatt: await text('txtPasswordValidator'),
-    isTwofactorauthantication: (await text('rbtTwoFactorAuthentication')) === 'Yes',
-    txtOTPValidationmessage: await text('txtOTPValidationmessage', 'OTPSENDTOYOUREMAILORMOBILENUMBER'),
-    AuthenticationWebServiceUrl: await text('txtAuthenticationWebServiceUrl'),
+    txtLoginUserNameText: text('txtLoginUsernameText', 'USERNAMEEMAILID'),
+    txtLoginUserNamePHText: text('txtLoginUserNamePHText', 'ENTERUSERNAMEHERE'),
+    txtPasswordText: text('txtPasswordText', 'PASSWORD'),
+    txtPasswordWatermarkText: text('txtPasswordWatermarkText', 'ENTERPASSWORDHERE'),
+    ForgotPasswordTitleLabel: text('txtForgotPasswordTitle', 'Forgot Password'),
+    IsForgotPasswordDisplay: isYes('rbtIsForgotPasswordAllowed'),
+    pattern1: userNamePattern(options('chkLoginAuthenticationType')),
+    passpatt: text('txtPasswordValidator'),
+    isTwofactorauthantication: text('rbtTwoFactorAuthentication') === 'Yes',
+    txtOTPValidationmessage: text('txtOTPValidationmessage', 'OTPSENDTOYOUREMAILORMOBILENUMBER'),
+    AuthenticationWebServiceUrl: text('txtAuthenticationWebServiceUrl'),
     isCustomeActive: hasDirectory && directory !== 'NA',
     userTypeADFS: hasDirectory ? 'true' : 'false',
     chkEmployees: groups.includes('Employee/Flexi') ? 'EMPLOYEES_FLEXI' : 'EMPLOYEES',
     chkOthers: 'OTHERS',
-    rbtDisplayCouponCode: (await text('rbtDisplayCouponCode')) === 'Yes',
-    txtCouponTitle: await text('txtCouponTitleKey', 'HAVECOMPANYCODE'),
-    txtCouponTextTitleKey: await text('txtCouponTextTitleKey', 'COUPONCODE'),
+    rbtDisplayCouponCode: text('rbtDisplayCouponCode') === 'Yes',
+    txtCouponTitle: text('txtCouponTitleKey', 'HAVECOMPANYCODE'),
+    txtCouponTextTitleKey: text('txtCouponTextTitleKey', 'COUPONCODE'),
   };
 }
 

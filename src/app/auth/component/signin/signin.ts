@@ -97,8 +97,10 @@ export class AuthComponent extends AppBaseComponent implements OnInit, OnDestroy
 
   private async load(): Promise<void> {
     const { _appSessionObject: session, _commonService, _loggingService } = this._base;
-    await _commonService.isAppInitialized();
-    const settings = await signInSettings(session);
+    const isReady = _commonService.isAppInitialized();
+    // Mostly the settings are there already, and then the form is drawn with the page around it.
+    if (!session.text(enAppSession.DomainObject)) await isReady;
+    const settings = signInSettings(session);
     this.settings.set(settings);
     this.userTypeADFS.set(settings.userTypeADFS);
     this.email.set(session.text(enAppSession.username));
