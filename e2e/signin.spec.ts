@@ -77,7 +77,8 @@ test('the second factor goes to the account whose password was right', async ({ 
 test('two clicks are one attempt, and a fault gives the form back', async ({ page, context, server }) => {
   await page.goto('http://quillmore.example/');
   await server.settings({ tenant: 'Quillmore', txtAuthenticationWebServiceUrl: 'https://intranet.example' });
-  await page.evaluate(() => localStorage.clear());
+  // The new page begins with nothing, whatever the old one still writes.
+  await page.addInitScript(() => localStorage.clear());
   await page.reload();
   await expect(page.getByLabel('User name')).toBeVisible();
   await context.setOffline(true);

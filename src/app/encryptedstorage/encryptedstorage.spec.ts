@@ -36,10 +36,10 @@ it('reads what another page wrote in the meantime', () => {
   expect(store.read('10')).toBe('theirs');
 });
 
-it('keeps what is written later readable at once, and writes it when the page is left', () => {
+it('gives what is written later at once, and writes it before anything else', () => {
   store.setLater('10', 'settings');
   expect([store.read('10'), localStorage.getItem('10')]).toEqual(['settings', null]);
-  dispatchEvent(new Event('pagehide'));
+  store.set('11', 'signed in');
   expect(new EncryptedStorage().read('10')).toBe('settings');
 });
 

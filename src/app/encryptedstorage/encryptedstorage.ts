@@ -25,17 +25,16 @@ export class EncryptedStorage {
   /** What was last written or read. The tenant's settings are long, and asked for all the time. */
   private readonly opened = new Map<string, { readonly cipherText: string; readonly text?: string }>();
 
-  constructor() {
-    addEventListener('pagehide', () => this.saveWaiting());
-  }
-
   /** Lists and records are written as JSON text by the caller; a missing value becomes the empty text. */
   set(key: string | number, value: unknown): void {
     this.waiting.set(String(key), String(value ?? ''));
     this.saveWaiting();
   }
 
-  /** `set` for what the first screen needs: it does not wait until everything is encrypted. */
+  /**
+   * `set` for what the server knows and the first screen needs: the screen does not wait until everything is encrypted.
+   * A page that is left before that has to ask again.
+   */
   setLater(key: string | number, value: unknown): void {
     if (!this.waiting.size) void idle().then(() => this.saveWaiting());
     this.waiting.set(String(key), String(value ?? ''));
