@@ -43,6 +43,8 @@ export class CoursePath {
   private turns = 0;
 
   readonly panel = this.shown.asReadonly();
+  /** The panel is on its way. */
+  readonly isAwaited = signal(false);
   /** The course was opened from a path that the learner has not joined. */
   readonly enrollForLearningPath = this.mustEnroll.asReadonly();
 
@@ -58,6 +60,7 @@ export class CoursePath {
       this.shown.set(undefined);
       this.mustEnroll.set(false);
     }
+    this.isAwaited.set(!!pathIds.length);
     if (!pathIds.length) return this.shown.set(undefined);
 
     Helpers.setLoading(true);
@@ -71,7 +74,10 @@ export class CoursePath {
     } catch (error) {
       this.missed(error);
     } finally {
-      if (turn === this.turns) Helpers.setLoading(false);
+      if (turn === this.turns) {
+        this.isAwaited.set(false);
+        Helpers.setLoading(false);
+      }
     }
   }
 

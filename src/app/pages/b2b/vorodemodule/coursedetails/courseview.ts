@@ -37,7 +37,6 @@ export function viewOf(course: VorodeCourse, language: string) {
     wayIn: wayInto(course, isExpired),
     hasCertificate: !!course.IsCertificate,
     isDone: isCourseDone(course),
-    hasPath: !!course.LearningPathIDs,
     facts: [
       { name: 'LASTOPENED', value: shownMoment(course.lastAccessedDate, language) },
       { name: 'TIMESPENT', value: shownDuration(course.Total_AccessTime, language) },
