@@ -159,8 +159,8 @@ it('opens documents and links where they can be seen, and calls them done', asyn
   const { pdfURL } = launch({ type: 'Single File Course', launchURL: 'a.example/plan.pdf' });
   await vi.advanceTimersByTimeAsync(1000);
   expect(windows.shown).toEqual([
-    'https://a.example/guide',
     `${environment.documentViewerUrl}/viewer?url=https%3A%2F%2Fa.example%2Frota%20%26%20rest.docx`,
+    'https://a.example/guide',
   ]);
   expect(pdfURL()).toBe('https://a.example/plan.pdf');
   expect(reported()).toEqual(['Completed', 'Completed', 'Completed']);
@@ -178,7 +178,7 @@ it.each(['Single File Course', 'Direct Linked Course'])(
 );
 
 it('opens nothing for a screen that has gone', async () => {
-  const host = launch({ type: 'Audio Course', launchURL: 'a.example/a.mp3' });
+  const host = launch({ type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}1` });
   TestBed.inject(CourseLaunch).release(host);
   await vi.advanceTimersByTimeAsync(2000);
   expect([windows.shown, reported()]).toEqual([[], []]);

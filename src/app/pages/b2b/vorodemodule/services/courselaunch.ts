@@ -1,13 +1,15 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service, type Signal, type WritableSignal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, from } from 'rxjs';
 import { Windows } from '../../../../../device';
 import { leaveRecord, setRecordAside, type WatchedRecord } from '../../../../../scorm/leftrecords';
 import { localMoment, msToHMS } from '../../../../../wire/times';
+import { inTime } from '../../../../api/intime';
 import { AppBase } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
+import { Helpers } from '../../../../helpers';
 import { SessionTimeoutService } from '../../../../pagescripts/sessiontimeout';
 import { type Id, preparedCourses, sameId, type VorodeCourse } from '../model/course';
 import type { CourseStatusRequest } from '../model/requests';
@@ -153,16 +155,23 @@ export class CourseLaunch {
     this.leaveWatched();
     this.shown = play;
     this.prepareStorage();
+    Helpers.setLoading(true);
     try {
-      const sent = this.attempts.sendAttempts();
+      const sent = from(this.attempts.sendAttempts());
       // A launch page in a window of the browser sees to that itself: the new attempt builds on the last one.
-      if (isInPage || isMobile) await sent;
-      if (!isPackage(course)) await this.findPosition(play);
+      if (isInPage || isMobile) await inTime(sent);
+      if (!isPackage(course)) {
+        const found = this.findPosition(play);
+        // Only these can go on where they stopped; nothing else has to wait.
+        if (isVimeo(content)) await found;
+      }
       if (isInPage) await this.inPage.initializeUser(course);
     } catch (error) {
       this.logError(error, 'coursedetails', 'initializeUser');
       const isRefused = error instanceof HttpErrorResponse && [403, 404].includes(error.status);
       return this.say(isRefused ? 'COURSENOTFORYOU' : 'COURSEDIDNOTSTART');
+    } finally {
+      Helpers.setLoading(false);
     }
     if (!play.host) return place.close();
 
@@ -195,7 +204,7 @@ export class CourseLaunch {
       AccessedTime: play.startedAt,
     } as const;
     const reply = this._vorodeSharedDataService.nonSCORMLaunchStatus(request);
-    const rows = await firstValueFrom(reply).catch(() => undefined);
+    const rows = await inTime(reply).catch(() => undefined);
     if (isVimeo(play.content)) play.position = rows?.[0]?.AccessedTime || '00:00:00';
   }
 

@@ -1,8 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { Windows } from '../../../../../device';
 import { ScormAttempt, type ScormInitializeReply } from '../../../../../scorm/attempt';
 import { sparingly } from '../../../../../scorm/flood';
+import { inTime } from '../../../../api/intime';
 import { AppBase } from '../../../../appbase';
 import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
 import { rowsOf, type VorodeCourse } from '../model/course';
@@ -44,7 +44,7 @@ export class InPagePlay implements CoursePlace {
       domainID: Number(this.session(enAppSession.domainID)),
       courseId: Number(course.id),
     };
-    const reply = await firstValueFrom(this._vorodeSharedDataService.getCommunicationId(request));
+    const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
     const [row] = rowsOf<ScormInitializeReply>(reply);
     if (!row) throw new Error('The server opened no attempt');
     this.attempt = new ScormAttempt();

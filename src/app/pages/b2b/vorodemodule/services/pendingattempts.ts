@@ -1,6 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { environment } from '../../../../../environments/environment';
 import {
   attemptOf,
@@ -9,6 +8,7 @@ import {
   setRecordAside,
   type WatchedRecord,
 } from '../../../../../scorm/leftrecords';
+import { inTime } from '../../../../api/intime';
 import { AppBase } from '../../../../appbase';
 import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
 import { VorodeSharedDataService } from './vorodeshareddata';
@@ -107,7 +107,7 @@ export class PendingAttempts {
   private async deliverWatched(text: string): Promise<void> {
     const { userCode: _, ...request } = JSON.parse(text) as WatchedRecord;
     try {
-      await firstValueFrom(this._vorodeSharedDataService.setStatus(request), { defaultValue: undefined });
+      await inTime(this._vorodeSharedDataService.setStatus(request));
     } catch (error) {
       this._base._globalErrorHandler.logError(
         error,
@@ -127,9 +127,7 @@ export class PendingAttempts {
       // A course that still runs may have sent this text itself or replaced it.
       if (!unsent().includes(text)) return undefined;
       try {
-        await firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(attempt), {
-          defaultValue: undefined,
-        });
+        await inTime(this._vorodeSharedDataService.sendUserKeyValues(attempt));
         drop(text);
         return undefined;
       } catch (error) {
@@ -161,9 +159,7 @@ export class PendingAttempts {
       errorSeverity: 'CRITICAL',
     };
     try {
-      await firstValueFrom(this._vorodeSharedDataService.sendErrorLogAsEmail(request), {
-        defaultValue: undefined,
-      });
+      await inTime(this._vorodeSharedDataService.sendErrorLogAsEmail(request));
     } catch (error) {
       this._base._globalErrorHandler.logError(
         error,
