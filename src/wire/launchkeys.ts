@@ -20,7 +20,10 @@ export type LaunchKey =
   | 'TotalAccessTime'
   /** The address of a document that a course wants to show on a phone; whoever opens it empties it. */
   | 'pdfurl'
+  /** The browser in which the course runs. */
   | 'courseLaunchEnvironment'
+  /** Only launch pages of older installations write it. */
+  | 'pending_SCORM_data'
   | 'APIError'
   /** "completed" once a single audio or video file has been played to its end. */
   | 'singlefilestatus'

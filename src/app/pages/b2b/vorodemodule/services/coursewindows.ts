@@ -20,7 +20,14 @@ const PHONE_OPTIONS =
   'hardwareback=no,location=no,zoom=no,disallowoverscroll=yes,allowInlineMediaPlayback=yes,enableViewportScale=yes,useWideViewPort=no';
 
 /** What a phone copies from the course's storage into its own, and how often. */
-const PACKAGE_KEYS = ['UserKeyValues', 'lesson_status', 'lesson_score', 'APIError'] as const;
+const PACKAGE_KEYS = [
+  'UserKeyValues',
+  'lesson_status',
+  'lesson_score',
+  'APIError',
+  'pending_SCORM_data',
+  'courseLaunchEnvironment',
+] as const;
 const FILM_KEYS = ['CurrentSessionTime', 'TotalAccessTime'] as const;
 
 /** Shows courses in windows of their own and follows them until they are closed. */
