@@ -63,6 +63,11 @@ export class Problem {
   protected readonly texts = computed(() => TEXTS[this.kind() ?? 'offline']);
   protected readonly isTrying = signal(false);
 
+  constructor() {
+    // The organisation gives pages their title; without one the browser would show the address.
+    document.title ||= this.texts()[0];
+  }
+
   /** Begins the whole page anew, but only once the server answers: a browser's own error page has no way back. */
   protected async refresh(): Promise<void> {
     this.isTrying.set(true);
