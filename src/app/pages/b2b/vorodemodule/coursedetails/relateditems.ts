@@ -6,8 +6,8 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
 import { Thumb } from '../../../shared/thumb';
-import { type Id, patternOf, rowsOf, sameId } from '../model/course';
-import { picturedAs, STATE_NAMES } from '../model/coursestatus';
+import { type Id, patternOf, rowsOf, sameId, type VorodeCourse } from '../model/course';
+import { chipOf, picturedAs, STATE_NAMES } from '../model/coursestatus';
 import type { RelatedItem } from '../model/requests';
 import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
 import { CourseWay } from './courseway';
@@ -62,7 +62,7 @@ export class RelatedItems extends AppBaseComponent {
   });
   protected readonly tiles = computed(() =>
     (this.relatedCourseData.hasValue() ? this.relatedCourseData.value() : [])
-      .map(tileOf)
+      .map((item) => tileOf(item, this._vorodeSharedDataService.data?.courses))
       .filter(({ id, kind }) => kind && !sameId(id, this.courseId()) && hasModule(this.route, kind)),
   );
 
@@ -119,19 +119,21 @@ export class RelatedItems extends AppBaseComponent {
   }
 }
 
-function tileOf(item: RelatedItem) {
+/** The lists know more than the reply: which courses have expired, and what was completed just now. */
+function tileOf(item: RelatedItem, listed: readonly VorodeCourse[] = []) {
   const id = item.id ?? item.objectID ?? '';
+  const kind = KINDS[(item.type ?? item.objectType ?? '').toLowerCase()];
+  const course = kind === 'vorode' ? listed.find((one) => sameId(one.id, id)) : undefined;
   const state = picturedAs(item.status);
   return {
     id,
     topicId: item.topicId ?? item.topicID ?? '',
-    kind: KINDS[(item.type ?? item.objectType ?? '').toLowerCase()],
+    kind,
     isEnrolled: ['1', 'true'].includes(String(item.isEnrolled)),
     name: item.name ?? '',
     thumbnailURL: item.thumbnailURL,
     pattern: patternOf(id),
-    state,
-    stateName: state && STATE_NAMES[state],
+    chip: course ? chipOf(course) : state && { state, name: STATE_NAMES[state] },
   };
 }
 
