@@ -228,7 +228,8 @@ export class AppComponent implements OnInit {
     if (this.isSignedIn()) return;
     if (this._commonService.isOnLine()) {
       this.problem.set(undefined);
-      void this._navigation.navigate(['/logout']);
+      // Who is there already may be typing.
+      if (!addressHolds('/login')) void this._navigation.navigate(['/logout']);
     } else {
       this.problem.set('offline');
       this._commonService.showMainUI(false);
