@@ -73,7 +73,7 @@ export class Film {
   }
 
   private play(): void {
-    this.player?.play().catch((refusal: unknown) => console.warn(refusal)); // the learner starts it by the button
+    this.player?.play().catch((refusal: unknown) => console.warn(String(refusal))); // the learner starts it by the button
   }
 
   private seek(): void {

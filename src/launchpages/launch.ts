@@ -74,7 +74,7 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
     write('lesson_status', attempt.confirmedStatus);
     write('lesson_score', String(attempt.confirmedScore));
   } catch (failure) {
-    console.warn(failure);
+    console.warn(String(failure));
     const isRefused = failure instanceof Error && [403, 404].includes(Number(failure.cause));
     if (isRefused) showNotice('notForYou');
     else showErrorMsg();

@@ -105,7 +105,7 @@ async function complete(launch: CourseLaunchData, server: LaunchServer, session:
       withStorage(() => forgetRecord(localStorage, record, 'LeftWatchedRecords'));
       return;
     } catch (failure) {
-      console.warn(failure);
+      console.warn(String(failure));
       await new Promise((resolve) => setTimeout(resolve, tryAgainAfter));
     }
   }

@@ -23,7 +23,7 @@ export function withStorage(action: () => void): void {
   try {
     action();
   } catch (failure) {
-    console.warn(failure);
+    console.warn(String(failure));
   }
 }
 

@@ -4,6 +4,7 @@ import { CourseDetailsLeaveGuard } from './coursedetails/leaveguard';
 import { CourseFilters } from './services/coursefilters';
 import { CourseLaunch } from './services/courselaunch';
 import { CourseLists } from './services/courselists';
+import { CourseReports } from './services/coursereports';
 import { CourseWindows } from './services/coursewindows';
 import { InPagePlay } from './services/inpageplay';
 import { PhoneList } from './services/phonelist';
@@ -43,6 +44,7 @@ export const VorodeModule: Routes = [
       CourseLists,
       CourseFilters,
       CourseLaunch,
+      CourseReports,
       CourseWindows,
       InPagePlay,
       PhoneList,

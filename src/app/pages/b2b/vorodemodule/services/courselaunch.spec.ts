@@ -15,6 +15,7 @@ import { CourseServer } from '../coursedetails/testing';
 import type { VorodeCourse } from '../model/course';
 import { CourseLaunch } from './courselaunch';
 import { CourseLists } from './courselists';
+import { CourseReports } from './coursereports';
 import { CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
 import { PendingAttempts } from './pendingattempts';
@@ -84,6 +85,7 @@ beforeEach(() => {
       { provide: CourseLists, useValue: { log() {} } },
       PendingAttempts,
       CourseLaunch,
+      CourseReports,
       CourseWindows,
       InPagePlay,
       PhoneList,
@@ -211,7 +213,7 @@ it("remembers in the phone's list what was opened without a connection", async (
     async (_, change) => (file = change(file as never) as typeof file) as never,
   );
   const host = launch({ type: 'Audio Course' });
-  await TestBed.inject(CourseLaunch).setProgressfornonscormfile(host, 'Completed');
+  await TestBed.inject(CourseReports).setProgressfornonscormfile(host, 'Completed');
   expect(file.courses).toEqual([
     expect.objectContaining({ courseStatus: 'Completed', TotalAccessTime: '00:02:00', IsSyn: '0' }),
     { ...row, id: 8 },

@@ -3,23 +3,22 @@ import { inject, Service, type Signal, type WritableSignal } from '@angular/core
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, from } from 'rxjs';
 import { Windows } from '../../../../../device';
-import { leaveRecord, setRecordAside, type WatchedRecord } from '../../../../../scorm/leftrecords';
-import { localMoment, msToHMS } from '../../../../../wire/times';
+import { setRecordAside } from '../../../../../scorm/leftrecords';
+import { localMoment } from '../../../../../wire/times';
 import { inTime } from '../../../../api/intime';
 import { AppBase } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { enAppSession, type SessionKey } from '../../../../appsessionobjects/enappsession';
 import { Helpers } from '../../../../helpers';
 import { SessionTimeoutService } from '../../../../pagescripts/sessiontimeout';
-import { type Id, preparedCourses, sameId, type VorodeCourse } from '../model/course';
-import type { CourseStatusRequest } from '../model/requests';
+import { type Id, preparedCourses, type VorodeCourse } from '../model/course';
 import { contentAddress, documentViewer, isFilmOrSound, isPackage, isVimeo, viewerOf } from './courseaddress';
 import { CourseLists } from './courselists';
+import { CourseReports, lengthOf } from './coursereports';
 import { CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
 import { LaunchPages } from './launchpages';
 import { PendingAttempts } from './pendingattempts';
-import { PhoneList } from './phonelist';
 import { VorodeSharedDataService } from './vorodeshareddata';
 
 /** The screen from which a course is launched. It shows one course at a time, but not always the same one. */
@@ -75,12 +74,10 @@ export class CourseLaunch {
   private readonly attempts = inject(PendingAttempts);
   private readonly pages = inject(LaunchPages);
   private readonly courseWindows = inject(CourseWindows);
-  private readonly phoneList = inject(PhoneList);
+  private readonly reports = inject(CourseReports);
   /** For the screen, which shows it. */
   readonly inPage = inject(InPagePlay);
   private latest?: Play;
-  /** Whose film the stored times belong to: one course window serves all launches. */
-  private shown?: Play;
   /** Launches whose results the server does not have yet. */
   private readonly waiting = new Set<Play>();
 
@@ -104,28 +101,6 @@ export class CourseLaunch {
     if (course.type === 'Direct Linked Course') this.launchDirectLink(play);
     else if (viewerOf(content) === 'pdf') this.showPdf(play, host);
     else void this.launchWin(play);
-  }
-
-  /** Counts the course as done, for those that cannot tell. Says whether the server knows it now. */
-  setCompletion(course: VorodeCourse, startedAt = localMoment()): Promise<boolean> {
-    const length = lengthOf(course);
-    return this.setStatus(this.statusOf(course, 'Completed', startedAt, length, length), 'setCompletion');
-  }
-
-  /** A phone has opened its own copy of a file, film or recording. Off line its list remembers that. */
-  async setProgressfornonscormfile(host: LaunchHost, status: string): Promise<void> {
-    const [course] = host.data();
-    const courseStatus = course.courseStatus === 'Completed' ? 'Completed' : status;
-    const length = lengthOf(course);
-    const now = localMoment();
-    if (this.base._commonService.isOnLine()) {
-      const request = this.statusOf(course, courseStatus, now, length, length);
-      if (await this.setStatus(request, 'setProgressfornonscormfile')) await host.updateCourseDetails();
-      return;
-    }
-    const times = { lastAccessedDate: now, TotalAccessTime: length, CurrentSessionTime: length };
-    await this.phoneList.change(({ id }) => sameId(id, course.id), { ...times, courseStatus, IsSyn: '0' });
-    await host.getCourseDetails();
   }
 
   /** The screen is gone or shows another course: nothing may open for it any more. */
@@ -152,8 +127,9 @@ export class CourseLaunch {
     const isInPage = !isMobile && course.isLaunchInNewWindow === false;
     const place = isInPage ? this.inPage : this.courseWindows.open(course);
     if (!place) return this.say('COURSEWINDOWBLOCKED');
-    this.leaveWatched();
-    this.shown = play;
+    // One window serves all launches: the times that it has left belong to the last one.
+    this.reports.leaveWatched();
+    this.reports.watch(course, play.startedAt);
     this.prepareStorage();
     Helpers.setLoading(true);
     try {
@@ -213,45 +189,16 @@ export class CourseLaunch {
     const { course, content, position, startedAt } = play;
     setTimeout(async () => {
       if (DONE_WHEN_OPENED.includes(course.type ?? '')) {
-        if (await this.setCompletion(course, startedAt)) await this.resetAndReloadPage(play);
+        if (await this.reports.setCompletion(course, startedAt)) await this.resetAndReloadPage(play);
       } else if (isFilmOrSound(course) && !isVimeo(content)) {
-        const request = this.statusOf(course, 'InProgress', startedAt, position, position);
-        await this.setStatus(request, 'setIncompleteStatus');
+        await this.reports.setIncompleteStatus(course, startedAt, position);
       }
     }, REPORT_AFTER_MS);
   }
 
-  private statusOf(
-    course: VorodeCourse,
-    Course_Status: string,
-    LastAccessedDate: string,
-    TotalAccessTime: string,
-    CurrentSessionTime: string,
-  ): CourseStatusRequest {
-    return {
-      DomainID: Number(this.session(enAppSession.domainID)),
-      CourseID: Number(course.id),
-      Course_Status,
-      LastAccessedDate,
-      TotalAccessTime,
-      CurrentSessionTime,
-    };
-  }
-
-  /** Says whether the server has taken it. */
-  private setStatus(request: CourseStatusRequest, reporter: string): Promise<boolean> {
-    return firstValueFrom(this._vorodeSharedDataService.setStatus(request)).then(
-      () => true,
-      (error: unknown) => {
-        this.logError(error, 'launchmedia', reporter);
-        return false;
-      },
-    );
-  }
-
   /** The course is over: sends what it has left behind, then shows where the learner stands. */
   private async checkForPendingAPIs(play: Play): Promise<void> {
-    this.leaveWatched();
+    this.reports.leaveWatched();
     const outcome = await this.attempts.sendAttempts();
     if (outcome === 'refused') {
       this.say('PROGRESSWAITS');
@@ -261,21 +208,6 @@ export class CourseLaunch {
     localStorage.setItem('shouldClose', 'no');
     await this.resetAndReloadPage(play);
     setTimeout(() => void play.host?.showPointPopup(), 1000);
-  }
-
-  /** How long the learner has watched, and where the film stands, waits with the attempts until the server has it. */
-  private leaveWatched(): void {
-    const session = localStorage.getItem('CurrentSessionTime');
-    const position = localStorage.getItem('TotalAccessTime') ?? '';
-    if (session && this.shown) {
-      const { course, startedAt } = this.shown;
-      const record: WatchedRecord = {
-        userCode: this.session(enAppSession.UserCode),
-        ...this.statusOf(course, 'InProgress', startedAt, position, session),
-      };
-      leaveRecord(localStorage, JSON.stringify(record), 'LeftWatchedRecords');
-    }
-    for (const key of ['CurrentSessionTime', 'TotalAccessTime']) localStorage.removeItem(key);
   }
 
   private async resetAndReloadPage({ host, course }: Play): Promise<void> {
@@ -327,6 +259,3 @@ export class CourseLaunch {
     return this.base._appSessionObject.text(key);
   }
 }
-
-/** HH:MM:SS */
-const lengthOf = ({ Course_Time = 0 }: VorodeCourse) => msToHMS(Course_Time * 60_000);
