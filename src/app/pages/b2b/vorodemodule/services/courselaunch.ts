@@ -210,10 +210,10 @@ export class CourseLaunch {
     setTimeout(() => void play.host?.showPointPopup(), 1000);
   }
 
-  private async resetAndReloadPage({ host, course }: Play): Promise<void> {
+  /** Shows where the learner stands now: on the screen, or in the lists when that has gone. */
+  async resetAndReloadPage({ host, course }: Pick<Play, 'host' | 'course'>): Promise<void> {
     const { _commonService } = this.base;
     if (!host) {
-      // The lists may still show how it was.
       const request = this._vorodeSharedDataService.getCourseData(
         this.session(enAppSession.domainID),
         course.id,
