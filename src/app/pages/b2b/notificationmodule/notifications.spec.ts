@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { ActivatedRoute } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { delay, type Observable, of } from 'rxjs';
 import { AppBase } from '../../../appbase';
@@ -13,7 +14,7 @@ class Server {
   readonly badge = signal('');
   private rows = [1, 2, 3, 4, 5, 6, 7, 8].map((id) => ({
     Ref_Notification_ID: id,
-    Module: id === 1 ? 'E-Learning' : 'News',
+    Module: ['E-Learning', 'Learning Path'][id - 1] ?? 'News',
     Massage: `<b>No. ${id}</b>`,
     CreatedOnInDays: 'Today',
     IsRead: false,
@@ -64,6 +65,7 @@ describe('the notification panel', () => {
         { provide: AppBase, useValue: base },
         { provide: MultiTenancy, useValue: { isCompleteVersion: 'yes' } },
         { provide: NotificationService, useValue: server },
+        { provide: ActivatedRoute, useValue: { routeConfig: { children: [{ path: 'vorode' }] } } },
       ],
     });
     fixture = TestBed.createComponent(NotificationsComponent);
@@ -88,11 +90,12 @@ describe('the notification panel', () => {
     expect(page().textContent).not.toContain('VIEWMORE');
   });
 
-  it('opens the module of a known name only, and marks the notification as read', async () => {
+  it('opens only a module that has a screen, and marks the notification as read', async () => {
+    await press('No. 3');
     await press('No. 2');
     await press('No. 1');
     expect(opened).toEqual(['vorode']);
-    expect(page().querySelectorAll('.row[data-unread]')).toHaveLength(3);
+    expect(page().querySelectorAll('.row[data-unread]')).toHaveLength(2);
   });
 
   it('removes a row and fills the list up', async () => {

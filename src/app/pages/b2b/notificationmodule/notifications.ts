@@ -7,6 +7,7 @@ import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
+import { screenPaths } from '../../layout/screens';
 import {
   badgeText,
   MODULES,
@@ -35,6 +36,7 @@ export class NotificationsComponent {
   private readonly _base = inject(AppBase);
   private readonly _notification = inject(NotificationService);
   private readonly panel = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly screens = screenPaths();
   private request?: Subscription;
 
   protected readonly modules = MODULES;
@@ -109,7 +111,7 @@ export class NotificationsComponent {
     this.change(this._notification.notificationRemove(body), 'deleteNotification');
   }
 
-  /** Opens the module's start page. */
+  /** Opens the module's start page, if the module has one here. */
   redirectnavigate(module: string): void {
     this.logActivity('Redirect to selected LI');
     this._base._loggingService.triggerEvent(
@@ -124,7 +126,7 @@ export class NotificationsComponent {
     );
     this.wanted.set(PAGE_SIZE);
     const target = MODULES[module];
-    if (!target) return;
+    if (!target || !this.screens.has(target.path)) return;
     void this._base._navigation.navigate([target.path]);
     this.closed.emit();
   }
