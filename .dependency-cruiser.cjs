@@ -26,14 +26,33 @@ module.exports = {
       from: {
         path: '^src/app/(api|encryptedstorage|appsessionobjects|model|errorhandler|appservices|common|appbase|helpers)',
       },
-      to: { path: '^src/app/(pages|auth)/' },
+      to: { path: '^src/app/(pages|auth|learning)/' },
     },
     {
-      name: 'features-meet-by-services',
+      name: 'learning-knows-no-feature',
       severity: 'error',
-      comment: 'One feature uses another only through its services or model, never its screens.',
+      comment: 'What courses, paths, assessments and documents share may use the shared pieces of screen.',
+      from: { path: '^src/app/learning/' },
+      to: { path: '^src/app/(pages|auth)/', pathNot: '^src/app/pages/shared/' },
+    },
+    {
+      name: 'shared-pieces-know-no-screen',
+      severity: 'error',
+      from: { path: '^src/app/pages/shared/' },
+      to: { path: '^src/app/(learning|auth|pages/(?!shared/))' },
+    },
+    {
+      name: 'features-stand-alone',
+      severity: 'error',
+      comment: 'What two features need belongs to src/app/learning or src/app/pages/shared.',
       from: { path: '^src/app/pages/b2b/([^/]+)/' },
-      to: { path: '^src/app/pages/b2b/', pathNot: ['^src/app/pages/b2b/$1/', '/(services|model)/'] },
+      to: { path: '^src/app/pages/b2b/', pathNot: '^src/app/pages/b2b/$1/' },
+    },
+    {
+      name: 'frame-knows-no-feature',
+      severity: 'error',
+      from: { path: '^src/app/pages/layout/' },
+      to: { path: '^src/app/pages/b2b/' },
     },
     {
       name: 'pages-stand-alone',

@@ -1,4 +1,5 @@
 import { Component, inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { ApiService } from './api/apiservice';
 import { AlertService } from './appservices/alert';
 import { BreadCrumbService } from './appservices/breadcrumb';
@@ -6,7 +7,7 @@ import { LoggingService } from './appservices/logging/loggingservice';
 import { ModalService } from './appservices/modal';
 import { NavigationService } from './appservices/navigation';
 import { AppSessionObject } from './appsessionobjects/appsessionobject';
-import { enAppSession } from './appsessionobjects/enappsession';
+import { enAppSession, type SessionKey } from './appsessionobjects/enappsession';
 import { CommonService } from './common/common';
 import { EncryptedStorage } from './encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
@@ -23,10 +24,33 @@ export class AppBase {
   readonly _globalErrorHandler = inject(GlobalErrorHandler);
   readonly _breadCrumbService = inject(BreadCrumbService);
   readonly _loggingService = inject(LoggingService);
+  private readonly translate = inject(TranslateService);
 
   /** "http://" or "https://", as the tenant wants it. */
   get domainProtoCol(): string {
-    return this._appSessionObject.text(enAppSession.domainProtoCol);
+    return this.session(enAppSession.domainProtoCol);
+  }
+
+  get domainId(): string {
+    return this.session(enAppSession.domainID);
+  }
+
+  /** A value of the session as text; empty when it holds none. */
+  session(key: SessionKey): string {
+    return this._appSessionObject.text(key);
+  }
+
+  /** Tells the server's event log what the learner did. All but the detail are translation keys. */
+  log(type: string, section: string, action: string, message: string, detail = ''): void {
+    const text = (key: string) => String(this.translate.instant(key));
+    this._loggingService.setEventlog(
+      text(type),
+      text(section),
+      text(action),
+      text(message) + (detail && `: ${detail}`),
+      text('CLICKEDSUCCESSFUL'),
+      text('SUCCESS'),
+    );
   }
 }
 

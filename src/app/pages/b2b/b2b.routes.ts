@@ -10,8 +10,8 @@ import { HomeModule } from '../../appservices/homemodule';
 import { AuthGuard } from '../../auth/guards';
 import { Obstacle } from '../../start/problem';
 import { PageFrameComponent } from '../layout/pageframe';
-import { PendingAttempts } from './vorodemodule/services/pendingattempts';
-import { VorodeSharedDataService } from './vorodemodule/services/vorodeshareddata';
+import { PendingAttempts } from '../../learning/launch/pendingattempts';
+import { VorodeSharedDataService } from '../../learning/courses/vorodeshareddata';
 
 /** The area has no start page of its own: learners land in their first module. */
 const firstModule: CanActivateFn = async () => {

@@ -12,7 +12,7 @@ import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
 import { pageKind } from '../../pagekind';
 import { Avatar } from './avatar';
-import { screenPaths } from './screens';
+import { screenPaths } from '../../learning/modules';
 
 /** What the learner's name in the header opens: their own pages, help, the administrator's view and the way out. */
 @Component({
@@ -49,7 +49,7 @@ export class AccountMenu {
   }
 
   /** The organisation says what it offers. */
-  private async readSettings(screens: ReadonlySet<string | undefined>): Promise<void> {
+  private async readSettings(screens: ReadonlySet<string>): Promise<void> {
     const { _appSessionObject, _commonService } = this._base;
     const modules = await this.options('chkModules');
     const mayHideProfile = _appSessionObject.text(enAppSession.hideProfile) === 'true';

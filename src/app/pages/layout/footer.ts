@@ -5,7 +5,7 @@ import { Windows } from '../../../device';
 import { AppBase } from '../../appbase';
 import { Events } from '../../appservices/events';
 import { Maker } from '../../maker';
-import { screenPaths } from './screens';
+import { screenPaths } from '../../learning/modules';
 
 /** Information pages of the tenant, each with the setting that offers it. */
 const PAGES = [

@@ -10,9 +10,9 @@ import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsess
 import { AppGuard } from '../../auth/guards';
 import { Icon } from '../../icon';
 import { pageKind } from '../../pagekind';
-import type { NotificationItem } from '../b2b/notificationmodule/model/notification';
-import { NotificationsComponent } from '../b2b/notificationmodule/notifications';
-import { NotificationService } from '../b2b/notificationmodule/services/notification';
+import type { NotificationItem } from './notification';
+import { NotificationsComponent } from './notifications';
+import { NotificationService } from './notificationservice';
 import { AccountMenu } from './accountmenu';
 import { Avatar } from './avatar';
 import { CartButton } from './cartbutton';

@@ -1,3 +1,4 @@
+import { moduleAt } from '../../learning/modules';
 import type { MenuModuleItem } from '../../model/domain';
 
 const NEVER_SHOWN = ['', 'NO MENU', 'SUPPORT'];
@@ -18,15 +19,5 @@ function isShown(label: unknown, isPhone: boolean): boolean {
   return !NEVER_SHOWN.includes(name) && (isPhone || name !== 'QRCODESCANNER');
 }
 
-const ICONS: Readonly<Record<string, string>> = {
-  assess: 'test',
-  badges: 'award',
-  download: 'down',
-  feedback: 'talk',
-  learningpath: 'route',
-  library: 'shelf',
-  vorode: 'book',
-};
-
 /** Icon of the module that lies at the path. */
-export const iconOf = (path: string): string => ICONS[path.split('/')[1]] ?? 'flag';
+export const iconOf = (path: string): string => moduleAt(path.split('/')[1])?.icon ?? 'flag';

@@ -18,7 +18,7 @@ import { AppGuard } from '../../auth/guards';
 import { Helpers } from '../../helpers';
 import { isInAdministrationFrame, pageKind } from '../../pagekind';
 import { ShadowCssDirective } from '../../start/shadowcss';
-import { PendingAttempts } from '../b2b/vorodemodule/services/pendingattempts';
+import { PendingAttempts } from '../../learning/launch/pendingattempts';
 import { AsideNavComponent } from './asidenav';
 import { FooterComponent } from './footer';
 import { HeaderNavComponent } from './headernav';

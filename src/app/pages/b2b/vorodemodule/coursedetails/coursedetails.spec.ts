@@ -12,14 +12,19 @@ import { CommonService } from '../../../../common/common';
 import { EncryptedStorage } from '../../../../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../../../../errorhandler/globalerrorhandler';
 import type { DomainSetting } from '../../../../model/domain';
-import { PaymentService } from '../../../shared/payment';
-import { CourseLaunch, type LaunchHost } from '../services/courselaunch';
+import { PaymentService } from '../../../../learning/extras/payment';
+import { CourseLaunch, type LaunchHost } from '../../../../learning/launch/courselaunch';
 import { CourseLists } from '../services/courselists';
-import { PhoneList } from '../services/phonelist';
-import { VorodeSharedDataService } from '../services/vorodeshareddata';
+import { PhoneList } from '../../../../learning/offline/phonelist';
+import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { CourseDetailsComponent } from './coursedetails';
-import { type BadgePopup, CourseGuests, type PointsPopup, type QuizPlayer } from './guests';
-import { CourseServer } from './testing';
+import {
+  type BadgePopup,
+  CourseGuests,
+  type PointsPopup,
+  type QuizPlayer,
+} from '../../../../learning/extras/guests';
+import { CourseServer } from '../../../../learning/testing';
 
 let server: CourseServer;
 let launched: LaunchHost[];

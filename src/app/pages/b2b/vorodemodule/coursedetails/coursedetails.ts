@@ -12,39 +12,32 @@ import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
 import { ListState } from '../../../shared/liststate/liststate';
-import { PaymentService } from '../../../shared/payment';
+import { PaymentService } from '../../../../learning/extras/payment';
 import { PdfDialog } from '../../../shared/pdfdialog/pdfdialog';
 import { Thumb } from '../../../shared/thumb';
-import { LearningPathService } from '../../learningpathmodule/services/learningpath';
-import { type Id, rowsOf, type VorodeCourse } from '../model/course';
-import type { ObjectLastActionRow } from '../model/requests';
-import { CourseLaunch, type LaunchHost } from '../services/courselaunch';
-import { CourseLists } from '../services/courselists';
-import { EnrollCourseService } from '../services/enrollcourse';
-import { PhoneList } from '../services/phonelist';
+import { LearningPathService } from '../../../../learning/path/learningpathservice';
+import { type Id, rowsOf, type VorodeCourse } from '../../../../learning/courses/course';
+import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
+import { CourseLaunch, type LaunchHost } from '../../../../learning/launch/courselaunch';
+import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
+import { PhoneList } from '../../../../learning/offline/phonelist';
 import { addressOfScreen } from '../services/topictrail';
-import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
-import { CourseCart } from './coursecart';
-import { CourseCertificate } from './coursecertificate';
+import { isCatalogueAddress, VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
+import { CourseCart } from '../../../../learning/extras/coursecart';
+import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
 import { CourseDownloadControl } from './coursedownload';
-import { CoursePath } from './coursepath';
-import { CoursePlayer } from './courseplayer';
-import { CourseRating } from './courserating';
+import { CoursePath } from '../../../../learning/path/coursepath';
+import { CoursePlayer } from '../../../../learning/launch/courseplayer';
+import { CourseRating } from '../../../../learning/extras/courserating';
 import { CourseSource } from './coursesource';
-import { CourseWay } from './courseway';
+import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
-import {
-  afterAction,
-  certificateFields,
-  competencyGroups,
-  type CompetencyGroup,
-  shownDay,
-  viewOf,
-} from './courseview';
-import { PathPanel } from './pathpanel';
-import type { PathStep } from './pathsteps';
+import { afterAction, certificateFields, competencyGroups, type CompetencyGroup, viewOf } from './courseview';
+import { shownDay } from '../../../../learning/dates';
+import { PathPanel } from '../../../../learning/path/pathpanel';
+import type { PathStep } from '../../../../learning/path/pathsteps';
 import { RelatedItems } from './relateditems';
-import { Rewards } from './rewards';
+import { Rewards } from '../../../../learning/extras/rewards';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
 
@@ -94,7 +87,6 @@ const UNNAMED = 'COURSEDETAILS';
 export class CourseDetailsComponent extends AppBaseComponent implements LaunchHost {
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
-  private readonly lists = inject(CourseLists);
   private readonly source = inject(CourseSource);
   private readonly way = inject(CourseWay);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
@@ -313,7 +305,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     _commonService.closeModalBackDrop();
     Helpers.block('.bg_global', false);
     _navigation.route = this.route;
-    this.lists.log('VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS');
+    this._base.log('VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS');
     _loggingService.savePageSession(PAGE);
     if (this.courseId()) this.way.rememberCourse(this.courseId());
     if (addressHolds('prerequisite')) this.way.rememberPrerequisite(this.courseId());
@@ -382,7 +374,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   private logNavigation(page: string): void {
-    this.lists.log('COURSEDETAILS', 'COURSEDETAILS', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE', page);
+    this._base.log('COURSEDETAILS', 'COURSEDETAILS', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE', page);
   }
 
   private say(kind: 'success' | 'error', key: string): void {

@@ -4,9 +4,8 @@ import { Platform } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
-import type { VorodeCourse } from '../model/course';
-import { CourseLists } from '../services/courselists';
-import { OfflineVorodeSharedDataService } from '../services/offlinevorodeshareddata';
+import type { VorodeCourse } from '../../../../learning/courses/course';
+import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
 import { courseDownload } from './coursepackage';
 
 /** Keeps the course on the phone, and says how far that is. */
@@ -23,7 +22,6 @@ export class CourseDownloadControl extends AppBaseComponent {
   readonly joinFirst = input<() => Promise<boolean>>();
 
   protected readonly offline = inject(OfflineVorodeSharedDataService);
-  private readonly lists = inject(CourseLists);
   private readonly translate = inject(TranslateService);
   private readonly platform = inject(Platform);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
@@ -62,7 +60,7 @@ export class CourseDownloadControl extends AppBaseComponent {
     }
     const join = this.joinFirst();
     if (join && !(await join())) return;
-    this.lists.log(
+    this._base.log(
       'VORODE',
       'DOWNLOADCOURSEFOROFFLINE',
       'DOWNLOADOFFLINECOURSECLICKED',

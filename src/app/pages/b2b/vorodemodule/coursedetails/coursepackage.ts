@@ -1,6 +1,6 @@
 import { percentDecoded } from '../../../../../wire/escapes';
-import type { VorodeCourse } from '../model/course';
-import type { CourseDownload } from '../services/offlinevorodeshareddata';
+import type { VorodeCourse } from '../../../../learning/courses/course';
+import type { CourseDownload } from '../../../../learning/offline/offlinevorodeshareddata';
 
 /** Where a course's package comes from and where a phone keeps it. */
 export function courseDownload(

@@ -4,12 +4,12 @@ import { defer } from 'rxjs';
 import { provideDevice } from '../../../../../device';
 import { AppBase } from '../../../../appbase';
 import { LocalBackendService } from '../../../../appservices/localbackend';
-import type { CoursePayload, VorodeCourse } from '../model/course';
-import { OfflineVorodeSharedDataService } from '../services/offlinevorodeshareddata';
-import { PhoneList } from '../services/phonelist';
-import { VorodeSharedDataService } from '../services/vorodeshareddata';
+import type { CoursePayload, VorodeCourse } from '../../../../learning/courses/course';
+import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
+import { PhoneList } from '../../../../learning/offline/phonelist';
+import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { CourseSource } from './coursesource';
-import { CourseServer } from './testing';
+import { CourseServer } from '../../../../learning/testing';
 
 const own = { Active: '1', Ref_UserId: '41', Ref_Domain_ID: '41' };
 const row = (fields: Partial<VorodeCourse>) => ({

@@ -11,10 +11,10 @@ import {
   rowsOf,
   sameId,
   type VorodeCourse,
-} from '../model/course';
-import { OfflineVorodeSharedDataService } from '../services/offlinevorodeshareddata';
-import { COURSE_FILE, PhoneList } from '../services/phonelist';
-import { VorodeSharedDataService } from '../services/vorodeshareddata';
+} from '../../../../learning/courses/course';
+import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
+import { COURSE_FILE, PhoneList } from '../../../../learning/offline/phonelist';
+import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
 export interface FoundCourse {
   /** The course; none when the learner may not see it. */
@@ -44,13 +44,6 @@ export class CourseSource {
       (course) => sameId(course.id, courseId) && sameId(course.topicId, topicId) && isOwn(course),
     );
     return { rows, competency };
-  }
-
-  /** Off line: has the course's learning paths told later that it was opened. */
-  async markForPercentage(topicId: Id, courseId: Id): Promise<void> {
-    if (!this.phoneList.isInUse) return;
-    const isMeant = (course: VorodeCourse) => sameId(course.id, courseId) && sameId(course.topicId, topicId);
-    await this.phoneList.change(isMeant, { updatedPersentage: true });
   }
 
   private async onServer(courseId: Id) {

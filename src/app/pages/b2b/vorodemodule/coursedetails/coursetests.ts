@@ -10,9 +10,13 @@ import {
 } from '@angular/core';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
-import type { Id, VorodeCourse } from '../model/course';
-import { isCourseDone, isPostAssessmentDone, isPreAssessmentDone } from './courseview';
-import { CourseGuests } from './guests';
+import type { Id, VorodeCourse } from '../../../../learning/courses/course';
+import {
+  isCourseDone,
+  isPostAssessmentDone,
+  isPreAssessmentDone,
+} from '../../../../learning/courses/coursestatus';
+import { CourseGuests } from '../../../../learning/extras/guests';
 
 /** The tests before and after a course. They are taken here, where a player for them is at hand. */
 @Component({

@@ -1,7 +1,13 @@
-import type { RatingSummaryRow } from '../../feedbackmodule/services/rating';
-import { type CourseCompetencyRow, isCourseExpired, patternOf, type VorodeCourse } from '../model/course';
-import { chipOf, isDone, picturedAs } from '../model/coursestatus';
-import type { ObjectLastActionRow } from '../model/requests';
+import {
+  type CourseCompetencyRow,
+  isCourseExpired,
+  patternOf,
+  type VorodeCourse,
+} from '../../../../learning/courses/course';
+import { chipOf, isCourseDone, picturedAs } from '../../../../learning/courses/coursestatus';
+import { readDate, shownDay, shownDuration, shownMoment } from '../../../../learning/dates';
+import type { CertificateFields } from '../../../../learning/extras/coursecertificate';
+import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
 
 /** What a course teaches of one competency. */
 export interface CompetencyGroup {
@@ -81,37 +87,10 @@ export function competencyGroups(rows: readonly CourseCompetencyRow[]): Competen
   return [...groups.values()];
 }
 
-/** From five stars down to one. */
-export function ratingPopover({ allRatings, avgRating = 0 }: VorodeCourse): RatingSummaryRow[] {
-  return ([5, 4, 3, 2, 1] as const).map((Rating) => ({
-    Rating,
-    Counts: Number(allRatings?.[`rating_${Rating}`]) || 0,
-    AVGRating: avgRating,
-  }));
-}
-
-export const isCourseDone = ({ courseStatus }: VorodeCourse): boolean => isDone(courseStatus);
-
-export const isPreAssessmentDone = ({ PreAssessmentName, PreAssessmentstatus }: VorodeCourse): boolean =>
-  isTestDone(PreAssessmentName, PreAssessmentstatus);
-
-export const isPostAssessmentDone = ({ PostAssessmentName, PostAssessmentStatus }: VorodeCourse): boolean =>
-  isTestDone(PostAssessmentName, PostAssessmentStatus);
-
-/** The course and its tests: only then can it be rated. */
-export const isAllDone = (course: VorodeCourse): boolean =>
-  isPreAssessmentDone(course) && isCourseDone(course) && isPostAssessmentDone(course);
-
 /** Whether the course begins on a later day than today. */
 export function isFutureDate({ courseStartDate }: VorodeCourse, now = new Date()): boolean {
   const start = readDate(courseStartDate);
   return !!start && start > now;
-}
-
-export interface CertificateFields {
-  readonly ModuleName: string;
-  readonly ModuleDate: string;
-  readonly ModuleScore: string;
 }
 
 /** What the certificate says. Where the server grades a final test, that test's pass mark stands for the score. */
@@ -123,65 +102,4 @@ export function certificateFields(course: VorodeCourse, isPhoneList: boolean): C
     ModuleDate: CourseCompletionDate,
     ModuleScore: passMark > 0 ? String(passMark) : Score === '-' ? '0' : String(Score),
   };
-}
-
-/**
- * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and the day of YYYY-MM-DD, in the learner's time zone. The year
- * 1900 stands for no date.
- */
-export function readDate(text: string | null | undefined): Date | undefined {
-  const dayFirst = (text ?? '').replace(/^(\d{4})-(\d\d)-(\d\d).*/, '$3/$2/$1');
-  const parts = /^(\d{1,2})\/(\d{1,2})\/(\d{4})(?:\s+(\d{1,2}):(\d{2})\s*([ap]m)?)?/i.exec(dayFirst);
-  if (!parts || parts[3] === '1900') return undefined;
-  const [day, month, year, hour = 0, minute = 0] = parts.slice(1, 6).map((part) => Number(part ?? 0));
-  const half = parts[6]?.toLowerCase();
-  return new Date(year, month - 1, day, half ? (hour % 12) + (half === 'pm' ? 12 : 0) : hour, minute);
-}
-
-/** "12 May 2026". Texts that are no date, such as "-" and "NA", give nothing. */
-export function shownDay(text: string | null | undefined, language: string): string {
-  return (
-    readDate(text)?.toLocaleDateString(dateLocale(language), {
-      day: 'numeric',
-      month: 'long',
-      year: 'numeric',
-    }) ?? ''
-  );
-}
-
-/** "Yesterday, 16:40" for what is near, the day for what is not. */
-export function shownMoment(text: string | undefined, language: string, now = new Date()): string {
-  const date = readDate(text);
-  if (!date) return '';
-  const days = Math.round((dayOf(date) - dayOf(now)) / 86_400_000);
-  if (days > 0 || days < -1) return shownDay(text, language);
-  const day = new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(days, 'day');
-  const time = date.toLocaleTimeString(dateLocale(language), { hour: '2-digit', minute: '2-digit' });
-  const comma = language === 'ar' ? '،' : ',';
-  return `${day.charAt(0).toLocaleUpperCase(language)}${day.slice(1)}${comma} ${time}`;
-}
-
-/** "1 hr 5 min" for 01:05:20, "40 sec" for less than a minute, nothing for no time. */
-export function shownDuration(text: string | undefined, language: string): string {
-  const [hour = 0, minute = 0, second = 0] = (text ?? '').split(':').map((part) => Number(part) || 0);
-  const parts: [number, string][] =
-    hour || minute
-      ? [
-          [hour, 'hour'],
-          [minute, 'minute'],
-        ]
-      : [[second, 'second']];
-  return parts
-    .filter(([value]) => value)
-    .map(([value, unit]) => value.toLocaleString(language, { style: 'unit', unit, unitDisplay: 'short' }))
-    .join(' ');
-}
-
-/** Day before month, and 24 hours. */
-const dateLocale = (language: string) => (language === 'en' ? 'en-GB' : language);
-
-const dayOf = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());
-
-function isTestDone(name: string | undefined, status: string | undefined): boolean {
-  return !name || ['passed', 'completed'].includes((status ?? '').toLowerCase());
 }

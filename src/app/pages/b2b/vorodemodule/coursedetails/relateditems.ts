@@ -1,17 +1,16 @@
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
 import { Thumb } from '../../../shared/thumb';
-import { type Id, patternOf, rowsOf, sameId, type VorodeCourse } from '../model/course';
-import { chipOf, picturedAs, STATE_NAMES } from '../model/coursestatus';
-import type { RelatedItem } from '../model/requests';
-import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
-import { CourseWay } from './courseway';
-import { hasModule } from './modules';
+import { type Id, patternOf, rowsOf, sameId, type VorodeCourse } from '../../../../learning/courses/course';
+import { chipOf, picturedAs, STATE_NAMES } from '../../../../learning/courses/coursestatus';
+import type { RelatedItem } from '../../../../learning/courses/requests';
+import { isCatalogueAddress, VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
+import { CourseWay } from '../../../../learning/path/courseway';
+import { screenPaths } from '../../../../learning/modules';
 
 type Kind = 'vorode' | 'assess' | 'learningpath';
 
@@ -51,7 +50,7 @@ export class RelatedItems extends AppBaseComponent {
   readonly topicId = input.required<Id>();
   readonly courseId = input.required<Id>();
 
-  private readonly route = inject(ActivatedRoute);
+  private readonly screens = screenPaths();
   private readonly way = inject(CourseWay);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
 
@@ -63,7 +62,7 @@ export class RelatedItems extends AppBaseComponent {
   protected readonly tiles = computed(() =>
     (this.relatedCourseData.hasValue() ? this.relatedCourseData.value() : [])
       .map((item) => tileOf(item, this._vorodeSharedDataService.data?.courses))
-      .filter(({ id, kind }) => kind && !sameId(id, this.courseId()) && hasModule(this.route, kind)),
+      .filter(({ id, kind }) => kind && !sameId(id, this.courseId()) && this.screens.has(kind)),
   );
 
   /** Some tiles lie beyond the edge. Fingers and keys reach them without buttons, a mouse does not. */

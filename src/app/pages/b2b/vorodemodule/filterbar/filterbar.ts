@@ -11,7 +11,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { LogginFieldModule } from '../../../../appservices/logging/logginfield';
 import { Icon } from '../../../../icon';
-import { STATE_NAMES } from '../model/coursestatus';
+import { STATE_NAMES } from '../../../../learning/courses/coursestatus';
 import { type FilterChoice, noChoice, type SortKey, type StateCounts } from '../model/filters';
 import { CourseFilters } from '../services/coursefilters';
 

@@ -1,4 +1,4 @@
-import type { VorodeCourse, VorodeTopic } from './course';
+import type { VorodeCourse, VorodeTopic } from '../../../../learning/courses/course';
 import { ancestorsOf, coursesOfTopic, type FilterChoice, noChoice, topicsBelow } from './filters';
 
 // Kitchen holds courses. Quay leads over Deck to Ropes, which holds courses, and to Weather, which holds none.

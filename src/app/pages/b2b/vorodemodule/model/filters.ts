@@ -1,5 +1,11 @@
-import { isCourseExpired, lowerCase, sameId, type VorodeCourse, type VorodeTopic } from './course';
-import { type CourseState, countedAs } from './coursestatus';
+import {
+  isCourseExpired,
+  lowerCase,
+  sameId,
+  type VorodeCourse,
+  type VorodeTopic,
+} from '../../../../learning/courses/course';
+import { type CourseState, countedAs } from '../../../../learning/courses/coursestatus';
 
 export type SortKey = 'ALHABETIC' | 'LATESTADDEDCOURSE';
 

@@ -3,12 +3,12 @@ import { TranslateService } from '@ngx-translate/core';
 import { type Observable, of, Subject, throwError } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { LocalBackendService } from '../../../../appservices/localbackend';
-import type { CoursePayload } from '../model/course';
+import type { CoursePayload } from '../../../../learning/courses/course';
 import { CourseFilters } from './coursefilters';
 import { CourseLists } from './courselists';
-import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
-import { PhoneList } from './phonelist';
-import { VorodeSharedDataService } from './vorodeshareddata';
+import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
+import { PhoneList } from '../../../../learning/offline/phonelist';
+import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
 const course = (id: number) => ({ id, topicId: 3, courseStartDate: '12/05/2026' });
 const list = (length: number, first = 1) => Array.from({ length }, (_, n) => course(first + n));

@@ -11,9 +11,9 @@ import {
   rowsOf,
   sameId,
   type VorodeTopic,
-} from '../model/course';
-import { PhoneList } from './phonelist';
-import { VorodeSharedDataService } from './vorodeshareddata';
+} from '../../../../learning/courses/course';
+import { PhoneList } from '../../../../learning/offline/phonelist';
+import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
 /** The catalogue is read in pages of this size; a full page means that more may follow. */
 const PAGE = 50;
@@ -143,19 +143,6 @@ export class CourseLists {
     const token = this.tokens.get(key) ?? this.base._encryptedStorage.encrypt(id);
     this.tokens.set(key, token);
     return token;
-  }
-
-  /** Tells the server's event log what the learner did. All but the detail are translation keys. */
-  log(type: string, section: string, action: string, message: string, detail = ''): void {
-    const text = (key: string) => String(this.translate.instant(key));
-    this.base._loggingService.setEventlog(
-      text(type),
-      text(section),
-      text(action),
-      text(message) + (detail && `: ${detail}`),
-      text('CLICKEDSUCCESSFUL'),
-      text('SUCCESS'),
-    );
   }
 
   private fetch<T>(

@@ -1,8 +1,8 @@
 import type { ActivatedRoute } from '@angular/router';
 import type { AppBase } from '../../../../appbase';
-import { sameId, type VorodeTopic } from '../model/course';
+import { sameId, type VorodeTopic } from '../../../../learning/courses/course';
 import { ancestorsOf } from '../model/filters';
-import { isCatalogueAddress } from './vorodeshareddata';
+import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 
 /** The trail from the start page of the module down to the topic that the screen at `route` shows. */
 export function showTopicTrail(

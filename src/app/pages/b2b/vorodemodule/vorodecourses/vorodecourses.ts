@@ -19,14 +19,14 @@ import {
   rowsOf,
   sameId,
   type VorodeCourse,
-} from '../model/course';
-import { chipOf } from '../model/coursestatus';
+} from '../../../../learning/courses/course';
+import { chipOf } from '../../../../learning/courses/coursestatus';
 import { coursesOfTopic, sortedCourses } from '../model/filters';
-import { PendingFeedback } from '../pendingfeedback';
+import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
 import { showTopicTrail } from '../services/topictrail';
-import { isCatalogueAddress, VorodeSharedDataService } from '../services/vorodeshareddata';
+import { isCatalogueAddress, VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
 
@@ -119,7 +119,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
 
   /** The link does the rest. */
   protected redirectToCoursedetails(name = ''): void {
-    this.lists.log('VORODECOURSE', 'VORODECOURSE', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE', name);
+    this._base.log('VORODECOURSE', 'VORODECOURSE', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE', name);
   }
 
   protected filtersApplied(): void {
@@ -145,7 +145,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     if (!this.isCatalogue) this.lists.open();
     this._base._navigation.route = this.route;
     this._base._loggingService.savePageSession(PAGE);
-    this.lists.log('VORODE', 'VORODECOURSE', 'VORODECOURSECLICKED', 'USERCLICKEDONVORODECOURSE');
+    this._base.log('VORODE', 'VORODECOURSE', 'VORODECOURSECLICKED', 'USERCLICKEDONVORODECOURSE');
     this._base._commonService.isContinueLoading = false;
     this._base._commonService.showMainUI(true);
   }

@@ -9,13 +9,18 @@ import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { ListState } from '../../../shared/liststate/liststate';
 import { Thumb } from '../../../shared/thumb';
 import { FilterBar } from '../filterbar/filterbar';
-import { type CoursePayload, sameId, type VorodeCourse, type VorodeTopic } from '../model/course';
+import {
+  type CoursePayload,
+  sameId,
+  type VorodeCourse,
+  type VorodeTopic,
+} from '../../../../learning/courses/course';
 import { sortedTopics, topicsBelow } from '../model/filters';
-import { PendingFeedback } from '../pendingfeedback';
+import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
 import { showTopicTrail } from '../services/topictrail';
-import { isCatalogueAddress } from '../services/vorodeshareddata';
+import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
 
@@ -107,7 +112,7 @@ export class VorodeTopicComponent extends AppBaseComponent {
       false,
       'courses page',
     );
-    this.lists.log('VORODE', 'VORODETOPIC', 'VORODETOPICCLICKED', 'USERCLICKEDONVORODETOPIC', Topic_Name);
+    this._base.log('VORODE', 'VORODETOPIC', 'VORODETOPICCLICKED', 'USERCLICKEDONVORODETOPIC', Topic_Name);
   }
 
   private holdsCourses(topic: VorodeTopic): boolean {
@@ -117,7 +122,7 @@ export class VorodeTopicComponent extends AppBaseComponent {
   private enter(): void {
     this._base._navigation.route = this.route;
     this._base._loggingService.savePageSession(PAGE);
-    this.lists.log('VORODE', 'VORODETOPIC', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE');
+    this._base.log('VORODE', 'VORODETOPIC', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE');
     this._base._commonService.isContinueLoading = false;
     this._base._commonService.showMainUI(true);
   }

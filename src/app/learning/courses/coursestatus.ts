@@ -1,0 +1,72 @@
+import { isCourseExpired, lowerCase, type VorodeCourse } from './course';
+
+/** The three states that learners see. */
+export type CourseState = 'not-started' | 'in-progress' | 'completed';
+
+/**
+ * The state under which the lists count a course. The server and the phone's files write the status in several ways;
+ * some, like "Failed", are counted nowhere.
+ */
+export function countedAs(status?: string): CourseState | undefined {
+  return COUNTED[lowerCase(status)];
+}
+
+/** The state whose picture a course gets. */
+export function picturedAs(status?: string): CourseState | undefined {
+  return PICTURED[lowerCase(status)];
+}
+
+/** Translation keys of the states. */
+export const STATE_NAMES: Readonly<Record<CourseState, string>> = {
+  'not-started': 'NOTSTARTED',
+  'in-progress': 'INPROGRESS',
+  completed: 'COMPLETED',
+};
+
+/** The mark that says where a course stands; none for a status that the lists don't count. */
+export function chipOf(course: VorodeCourse): { readonly state: string; readonly name: string } | undefined {
+  if (isCourseExpired(course)) return { state: 'expired', name: 'EXPIRED' };
+  const state = countedAs(course.courseStatus);
+  return state && { state, name: STATE_NAMES[state] };
+}
+
+/** Whether nothing is left to do in the course itself. */
+export function isDone(status?: string): boolean {
+  const text = lowerCase(status);
+  return text.includes('complete') || text === 'passed';
+}
+
+export const isCourseDone = ({ courseStatus }: VorodeCourse): boolean => isDone(courseStatus);
+
+export const isPreAssessmentDone = ({ PreAssessmentName, PreAssessmentstatus }: VorodeCourse): boolean =>
+  isTestDone(PreAssessmentName, PreAssessmentstatus);
+
+export const isPostAssessmentDone = ({ PostAssessmentName, PostAssessmentStatus }: VorodeCourse): boolean =>
+  isTestDone(PostAssessmentName, PostAssessmentStatus);
+
+/** The course and its tests: only then can it be rated. */
+export const isAllDone = (course: VorodeCourse): boolean =>
+  isPreAssessmentDone(course) && isCourseDone(course) && isPostAssessmentDone(course);
+
+function isTestDone(name: string | undefined, status: string | undefined): boolean {
+  return !name || ['passed', 'completed'].includes((status ?? '').toLowerCase());
+}
+
+const COUNTED: Readonly<Record<string, CourseState | undefined>> = {
+  notstarted: 'not-started',
+  'in progress': 'in-progress',
+  completed: 'completed',
+  'equivalent completed': 'completed',
+};
+
+const PICTURED: Readonly<Record<string, CourseState | undefined>> = {
+  '': 'not-started',
+  '-': 'not-started',
+  notstarted: 'not-started',
+  'not started': 'not-started',
+  inprogress: 'in-progress',
+  'in progress': 'in-progress',
+  failed: 'in-progress',
+  completed: 'completed',
+  passed: 'completed',
+};

@@ -1,0 +1,250 @@
+import { Service, signal } from '@angular/core';
+import { EMPTY, type Observable } from 'rxjs';
+import type { ScormInitializeReply } from '../../../scorm/attempt';
+import { keyAuthorization } from '../../../wire/signature';
+import * as ApiConstant from '../../api/apiconstant';
+import { queryOf } from '../../api/queryof';
+import { AppBaseService } from '../../appbase';
+import { addressHolds } from '../../pagekind';
+import {
+  type CoursePayload,
+  type Id,
+  type ObjectCompetencyRow,
+  sameId,
+  type VorodeCourse,
+  type VorodeTopic,
+} from './course';
+import type {
+  CertificateRequest,
+  CourseLaunchStatusRequest,
+  CourseStatusRequest,
+  ErrorMailRequest,
+  ObjectLastActionRow,
+  RelatedItem,
+  ScormInitializeRequest,
+  ScormParameterRequest,
+} from './requests';
+
+/** Whether the page shows the public catalogue instead of the learner's own courses. */
+export const isCatalogueAddress = (): boolean => addressHolds('catalogue/vorode', 'catalogue%2Fvorode');
+
+/**
+ * The server's calls about courses, and the courses that the screens of one area share. Each feature provides its own
+ * instance. Failures reach the caller.
+ */
+@Service({ autoProvided: false })
+export class VorodeSharedDataService extends AppBaseService {
+  private readonly payload = signal<CoursePayload | undefined>(undefined);
+  private readonly trailReady = signal(false);
+
+  /** Topics and courses of the lists. Templates and effects that read it follow its changes. */
+  get data(): CoursePayload | undefined {
+    return this.payload();
+  }
+  set data(payload: CoursePayload | null | undefined) {
+    this.payload.set(payload ?? undefined);
+  }
+
+  /** True once a list has put its breadcrumbs in place, so that the next screen can add its own. */
+  get chkbreadCrumbServiceCourseDetails(): boolean {
+    return this.trailReady();
+  }
+  set chkbreadCrumbServiceCourseDetails(isReady: boolean) {
+    this.trailReady.set(isReady);
+  }
+
+  /** Puts newer rows of single courses into the lists. Unknown courses are left out. */
+  refreshCourses(courses: readonly VorodeCourse[]): void {
+    this.payload.update(
+      (old) =>
+        old && {
+          ...old,
+          courses: old.courses.map((course) => courses.find(({ id }) => sameId(id, course.id)) ?? course),
+        },
+    );
+  }
+
+  /** The learner's courses, or the catalogue's. */
+  getVorodeData(domainId: Id, userCode: string, isLXPItemEnrolled = false): Observable<CoursePayload> {
+    if (isCatalogueAddress() || !isLXPItemEnrolled) {
+      const query = queryOf({ domainID: domainId, CatalogueType: 'vorode' });
+      return this.getWithKey(ApiConstant.assessModule.catalogueListWithTopic + query, userCode);
+    }
+    return this.api.get(`v1/courses/CourseListWithTopic${queryOf({ domainID: domainId })}`);
+  }
+
+  /** One course with its topics and competencies. */
+  getCourseData(domainId: Id, courseId: Id): Observable<CoursePayload> {
+    const query = queryOf({ DomainID: domainId, CourseID: courseId });
+    return this.api.get(ApiConstant.vorode.courseDetailsUAT + query);
+  }
+
+  getAllCourseData(domainId: Id): Observable<CoursePayload> {
+    return this.api.get(ApiConstant.vorode.getCourseList + queryOf({ DomainID: domainId }));
+  }
+
+  CourseWithTopic(domainId: Id, courseId: Id, topicId: Id | null = null): Observable<CoursePayload> {
+    const query = queryOf({ DomainID: domainId, CourseID: courseId, TopicID: String(topicId) });
+    return this.api.get(ApiConstant.vorode.CourseWithTopic + query);
+  }
+
+  /** The server pages by the first and the last number wanted, not by a size. */
+  catalougeTopicList(domainId: Id, type: string, start: number, end: number): Observable<VorodeTopic[]> {
+    const query = queryOf({ DomainID: domainId, CatalogueType: type, StartCount: start, Count: end });
+    return this.api.get(ApiConstant.common.CatalogueTopicList + query);
+  }
+
+  /** Everything that a topic of the catalogue holds. */
+  catalougeCourseList<T = Pick<CoursePayload, 'courses'>>(
+    domainId: Id,
+    type: string,
+    topicId: Id,
+  ): Observable<T> {
+    const query = queryOf({ DomainID: domainId, CatalogueType: type, TopicID: topicId });
+    return this.api.get(ApiConstant.common.CatalogueTopicObject + query);
+  }
+
+  relatedCourseData(
+    domainId: Id,
+    topicId: Id,
+    module: string,
+    startIndex: number,
+    count: number,
+    userCode = '',
+  ): Observable<RelatedItem[]> {
+    const query = queryOf({
+      DomainID: domainId,
+      TopicID: topicId,
+      Module: module,
+      StartIndex: startIndex,
+      Count: count,
+    });
+    return this.getWithKey(ApiConstant.b2cIndex.Related + query, userCode);
+  }
+
+  ObjectCompetency(domainId: Id, objectType: string): Observable<ObjectCompetencyRow[]> {
+    const query = queryOf({ DomianID: domainId, ObjectType: objectType });
+    return this.api.get(ApiConstant.vorode.ObjectCompetency + query);
+  }
+
+  objectLastActionDetails(domainId: Id, courseId: Id): Observable<ObjectLastActionRow[]> {
+    const query = queryOf({
+      DomianID: domainId,
+      LIObjectID: courseId,
+      LIObjectType: 'VORODE',
+      ObjectParameterName: 'ALL',
+    });
+    return this.api.get(ApiConstant.common.ObjectLastActionDetails + query);
+  }
+
+  getCommunicationId(request: ScormInitializeRequest): Observable<ScormInitializeReply[]> {
+    return this.api.post(ApiConstant.vorode.getCommunicationID, request);
+  }
+
+  /** The first row holds the SCORM error code of the value. */
+  LMSSetPendingValue(request: ScormParameterRequest): Observable<{ readonly ErrorCode: Id }[]> {
+    return this.api.post(ApiConstant.vorode.setSCORMParam, request);
+  }
+
+  /** Sends what a course's window left behind. */
+  sendUserKeyValues(record: object): Observable<unknown> {
+    return this.api.post(ApiConstant.vorode.UserKeyValues, record);
+  }
+
+  setStatus(request: CourseStatusRequest): Observable<unknown> {
+    return this.api.post(ApiConstant.vorode.postStatus, request);
+  }
+
+  /** The first row says where a film or sound goes on. */
+  nonSCORMLaunchStatus(request: CourseLaunchStatusRequest): Observable<{ readonly AccessedTime?: string }[]> {
+    return this.api.post(ApiConstant.vorode.Launch, request);
+  }
+
+  /** Reports a step of a learning path. Without a path nothing is sent. */
+  updateStatus(
+    domainId: Id,
+    learningPathId: Id | null | undefined,
+    action: 'Percentage' | 'LastAccessedDate',
+    moduleName: string,
+    moduleId: Id,
+  ): Observable<unknown> {
+    if (!learningPathId) return EMPTY;
+    const query = queryOf({
+      Ref_Domain_ID: domainId,
+      Ref_LP_ID: learningPathId,
+      Action: action,
+      ModuleName: moduleName,
+      Module_ID: moduleId,
+    });
+    return this.api.post(ApiConstant.learningpath.lpStatus + query, '');
+  }
+
+  /** The address of the certificate, in full or below the organisation's own. */
+  loadCertificate(
+    domainId: number,
+    type: string,
+    name: string,
+    date: string,
+    score: string,
+    userName: string,
+    thirdParty: string | null,
+    moduleId = 0,
+  ): Observable<string> {
+    return this.api.post(
+      ApiConstant.vorode.viewCertificate,
+      certificate(domainId, moduleId, type, name, date, score, userName, thirdParty),
+    );
+  }
+
+  createCertificate(...fields: Parameters<typeof certificate>): Observable<unknown> {
+    return this.api.post(ApiConstant.vorode.createCertificateUrl, certificate(...fields));
+  }
+
+  deleteCertificate(domainId: Id, address: string): Observable<unknown> {
+    const query = queryOf({ DomainID: domainId, CertificateName: address });
+    return this.api.get(ApiConstant.vorode.removeCertificate + query);
+  }
+
+  sendErrorLogAsEmail(request: ErrorMailRequest): Observable<unknown> {
+    return this.api.post(ApiConstant.generic.sendExceptionAsEmail, request);
+  }
+
+  getDeviceDetails(): string {
+    return this.api.getDeviceDetails();
+  }
+
+  private get api() {
+    return this._baseServiceHelper._apiService;
+  }
+
+  /** Calls that visitors may make too. */
+  private getWithKey<T>(path: string, userCode: string): Observable<T> {
+    const { url, apiId, apiSecretKey } = this.api;
+    const headers = { Authorization: keyAuthorization(apiId, apiSecretKey, userCode) };
+    return this.api.getExternal(`${url}/${path}`, { headers });
+  }
+}
+
+function certificate(
+  domainId: number,
+  moduleId: Id,
+  type: string,
+  name: string,
+  date: string,
+  score: string,
+  userName: string,
+  thirdParty: string | null,
+): CertificateRequest {
+  return {
+    DomainID: domainId,
+    ModuleID: Number(moduleId),
+    ModuleType: type,
+    ModuleName: name,
+    ModuleDate: date,
+    ModuleScore: score,
+    UserName: userName,
+    ThirdParty: thirdParty ?? '',
+    CouponCode: '',
+    UserCertificateCode: '',
+  };
+}

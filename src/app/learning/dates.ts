@@ -1,0 +1,56 @@
+/**
+ * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and the day of YYYY-MM-DD, in the learner's time zone. The year
+ * 1900 stands for no date.
+ */
+export function readDate(text: string | null | undefined): Date | undefined {
+  const dayFirst = (text ?? '').replace(/^(\d{4})-(\d\d)-(\d\d).*/, '$3/$2/$1');
+  const parts = /^(\d{1,2})\/(\d{1,2})\/(\d{4})(?:\s+(\d{1,2}):(\d{2})\s*([ap]m)?)?/i.exec(dayFirst);
+  if (!parts || parts[3] === '1900') return undefined;
+  const [day, month, year, hour = 0, minute = 0] = parts.slice(1, 6).map((part) => Number(part ?? 0));
+  const half = parts[6]?.toLowerCase();
+  return new Date(year, month - 1, day, half ? (hour % 12) + (half === 'pm' ? 12 : 0) : hour, minute);
+}
+
+/** "12 May 2026". Texts that are no date, such as "-" and "NA", give nothing. */
+export function shownDay(text: string | null | undefined, language: string): string {
+  return (
+    readDate(text)?.toLocaleDateString(dateLocale(language), {
+      day: 'numeric',
+      month: 'long',
+      year: 'numeric',
+    }) ?? ''
+  );
+}
+
+/** "Yesterday, 16:40" for what is near, the day for what is not. */
+export function shownMoment(text: string | undefined, language: string, now = new Date()): string {
+  const date = readDate(text);
+  if (!date) return '';
+  const days = Math.round((dayOf(date) - dayOf(now)) / 86_400_000);
+  if (days > 0 || days < -1) return shownDay(text, language);
+  const day = new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(days, 'day');
+  const time = date.toLocaleTimeString(dateLocale(language), { hour: '2-digit', minute: '2-digit' });
+  const comma = language === 'ar' ? '،' : ',';
+  return `${day.charAt(0).toLocaleUpperCase(language)}${day.slice(1)}${comma} ${time}`;
+}
+
+/** "1 hr 5 min" for 01:05:20, "40 sec" for less than a minute, nothing for no time. */
+export function shownDuration(text: string | undefined, language: string): string {
+  const [hour = 0, minute = 0, second = 0] = (text ?? '').split(':').map((part) => Number(part) || 0);
+  const parts: [number, string][] =
+    hour || minute
+      ? [
+          [hour, 'hour'],
+          [minute, 'minute'],
+        ]
+      : [[second, 'second']];
+  return parts
+    .filter(([value]) => value)
+    .map(([value, unit]) => value.toLocaleString(language, { style: 'unit', unit, unitDisplay: 'short' }))
+    .join(' ');
+}
+
+/** Day before month, and 24 hours. */
+const dateLocale = (language: string) => (language === 'en' ? 'en-GB' : language);
+
+const dayOf = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());

@@ -1,0 +1,93 @@
+import {
+  Component,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppBaseComponent } from '../../appbase';
+import { MultilingualModule } from '../../appservices/multilingual';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { Helpers } from '../../helpers';
+import { Icon } from '../../icon';
+import { addressHolds } from '../../pagekind';
+import { PaymentService } from './payment';
+import { type Id, sameId, type VorodeCourse } from '../courses/course';
+import { CourseWay } from '../path/courseway';
+
+/** The ways to buy a course. */
+@Component({
+  selector: 'app-coursecart',
+  imports: [Icon, MultilingualModule],
+  templateUrl: './coursecart.html',
+  host: { style: 'display: contents' },
+})
+export class CourseCart extends AppBaseComponent {
+  readonly course = input.required<VorodeCourse>();
+  /** The learner has put the course into the cart and stays. */
+  readonly added = output();
+
+  private readonly _payment = inject(PaymentService);
+  private readonly way = inject(CourseWay);
+  private readonly addToCartPopupVorode =
+    viewChild.required<ElementRef<HTMLDialogElement>>('addToCartPopupVorode');
+  protected readonly isInCart = signal(false);
+
+  constructor() {
+    super();
+    effect(() => {
+      const { id, AddToCart } = this.course();
+      this.isInCart.set(AddToCart === 'ViewCart');
+      if (!this.way.isSignedIn) untracked(() => void this.chkItemInShoppingCart(id));
+    });
+  }
+
+  protected async addToCart(): Promise<void> {
+    const { _commonService, _modalService } = this._base;
+    Helpers.setLoading(true);
+    try {
+      await this._payment.getOrderID(this.course().id, 'Vorode', this.domainId);
+      _commonService.eventParam('reset addtocart count');
+      this.isInCart.set(true);
+      this.addToCartPopupVorode().nativeElement.showModal();
+    } catch {
+      _modalService.error('unable to add to Card');
+    } finally {
+      Helpers.setLoading(false);
+    }
+  }
+
+  protected viewCart(): void {
+    const path = addressHolds('listcatalogue') ? ['approot', 'shoppingcart'] : ['/shoppingcart'];
+    void this._base._navigation.navigate(path);
+  }
+
+  protected redirecttobuynow(): void {
+    this.leave('PROCEEDTOBUY', '/paymentgateway');
+  }
+
+  protected redirecttoaddtocard(): void {
+    this.leave('ADDTOCART', '/paymentcheckout');
+  }
+
+  private leave(action: string, page: string): void {
+    this._base.log('COURSEDETAILS', 'COURSEDETAILS', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE', action);
+    void this._base._navigation.navigate([page]);
+  }
+
+  /** A visitor's cart belongs to the browser. */
+  private async chkItemInShoppingCart(courseId: Id): Promise<void> {
+    const orders = await firstValueFrom(this._payment.getOrderlist(this.domainId)).catch(() => []);
+    const cart = orders.find(({ orderStatus }) => orderStatus !== 'Success');
+    if (cart?.orderObjects?.some(({ objectID }) => sameId(objectID, courseId))) this.isInCart.set(true);
+  }
+
+  private get domainId(): string {
+    return this._base._appSessionObject.text(enAppSession.domainID);
+  }
+}

@@ -1,0 +1,111 @@
+import { inject, Service, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { Windows } from '../../../device';
+import { AppBase } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { Helpers } from '../../helpers';
+import type { Id } from '../courses/course';
+import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+
+export interface CertificateFields {
+  readonly ModuleName: string;
+  readonly ModuleDate: string;
+  readonly ModuleScore: string;
+}
+
+/** Has the server make the certificate of the open course, and shows it. The file made for a view is removed after it. */
+@Service({ autoProvided: false })
+export class CourseCertificate {
+  private readonly base = inject(AppBase);
+  private readonly translate = inject(TranslateService);
+  private readonly windows = inject(Windows);
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private readonly address = signal('');
+
+  /** The certificate that the page itself has to show; empty when there is none, or a window shows it. */
+  readonly certificateURL = this.address.asReadonly();
+
+  /** Has it made, so that it is there when somebody asks for it. False when that did not work. */
+  async createCertificate(courseId: Id, fields: CertificateFields): Promise<boolean> {
+    const request = this._vorodeSharedDataService.createCertificate(
+      this.domainId,
+      courseId,
+      'LMS',
+      fields.ModuleName,
+      fields.ModuleDate,
+      fields.ModuleScore,
+      this.userName,
+      this.thirdParty,
+    );
+    return firstValueFrom(request).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  async showCertificate({ ModuleName, ModuleDate, ModuleScore }: CertificateFields): Promise<void> {
+    const { _commonService, _modalService, _appSessionObject } = this.base;
+    if (!_commonService.isOnLine()) {
+      _modalService.error(this.translate.instant('Please_check_internet_connectivity'));
+      return;
+    }
+    const isShownHere = _commonService.isMobile() || location.hostname.includes('localhost');
+    const page = isShownHere ? undefined : this.windows.openPage('_blank');
+    Helpers.setLoading(true);
+    const request = this._vorodeSharedDataService.loadCertificate(
+      this.domainId,
+      'LMS',
+      ModuleName,
+      ModuleDate.split(' ')[0],
+      ModuleScore,
+      this.userName,
+      this.thirdParty,
+    );
+    try {
+      const path = await firstValueFrom(request);
+      if (!path) throw new Error('The reply names no certificate');
+      const address = _commonService.getProcessedUrl(_appSessionObject.text(enAppSession.domainUrl), path);
+      if (page) {
+        page.show(address);
+        void page.closed.then(() => this.remove(address));
+      } else if (_commonService.onlyforIos()) {
+        this.windows.open(address, '_blank', 'location=no');
+      } else {
+        this.address.set(address);
+      }
+    } catch {
+      page?.close();
+      _modalService.error('Certificate not found !');
+    } finally {
+      Helpers.setLoading(false);
+    }
+  }
+
+  /** The learner has seen it. */
+  deleteCertificate(): void {
+    const address = this.address();
+    if (!address) return;
+    this.address.set('');
+    this.remove(address);
+  }
+
+  private remove(address: string): void {
+    // The server clears away what is left over.
+    this._vorodeSharedDataService
+      .deleteCertificate(this.domainId, address)
+      .subscribe({ error: () => undefined });
+  }
+
+  private get domainId(): number {
+    return Number(this.base._appSessionObject.text(enAppSession.domainID));
+  }
+
+  private get userName(): string {
+    return this.base._appSessionObject.text(enAppSession.full_name);
+  }
+
+  private get thirdParty(): string {
+    return this.base._appSessionObject.text(enAppSession.thirdPartyName);
+  }
+}

@@ -1,0 +1,96 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AppBaseComponent } from '../../appbase';
+import { MultilingualModule } from '../../appservices/multilingual';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { Icon } from '../../icon';
+import { ratingPopover, RatingService } from './rating';
+import type { VorodeCourse } from '../courses/course';
+import { isAllDone } from '../courses/coursestatus';
+
+/** The stars of a course: what colleagues gave, and the learner's own. */
+@Component({
+  selector: 'app-courserating',
+  imports: [Icon, MultilingualModule],
+  templateUrl: './courserating.html',
+  host: { class: 'sheet between rate' },
+  styles: `
+    summary {
+      position: relative;
+      cursor: pointer;
+    }
+    /* Room for a thumb. */
+    summary::after {
+      content: '';
+      position: absolute;
+      inset-block: -12px;
+      inset-inline: 0;
+    }
+    ul {
+      display: grid;
+      gap: var(--space-1);
+      padding-block-start: var(--space-2);
+    }
+    li {
+      display: grid;
+      grid-template-columns: 1.5rem minmax(96px, 200px) auto;
+      align-items: center;
+      gap: var(--space-2);
+    }
+  `,
+})
+export class CourseRating extends AppBaseComponent {
+  readonly course = input.required<VorodeCourse>();
+  /** The server has taken the learner's stars. */
+  readonly rated = output();
+
+  private readonly _ratingService = inject(RatingService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly isSending = signal(false);
+  protected readonly stars = [1, 2, 3, 4, 5];
+  protected readonly own = computed(() => Number(this.course().rating) || 0);
+  protected readonly summary = computed(() => {
+    const rows = ratingPopover(this.course());
+    const total = rows.reduce((sum, { Counts }) => sum + Counts, 0);
+    const share = ({ Counts }: { readonly Counts: number }) => Math.round((Counts * 100) / total);
+    return { total, average: rows[0].AVGRating, rows: rows.map((row) => ({ ...row, share: share(row) })) };
+  });
+
+  /** Only a course with nothing left to do can be rated, and only once. */
+  protected async passGiveRating(stars: number): Promise<void> {
+    const course = this.course();
+    if (!isAllDone(course)) {
+      this._base._modalService.error(this.translate.instant('ISCOMPLETED'), true);
+      return;
+    }
+    if (this.own() || this.isSending()) return;
+    this.isSending.set(true);
+    const domainId = this._base._appSessionObject.text(enAppSession.domainID);
+    try {
+      await firstValueFrom(this._ratingService.lpRating(domainId, course.id, stars, 'Vorode'));
+      this.rated.emit();
+      this.logRating();
+    } catch (error) {
+      this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating', location.href);
+      this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
+    } finally {
+      this.isSending.set(false);
+    }
+  }
+
+  private logRating(): void {
+    const text = (key: string) => String(this.translate.instant(key));
+    const rating = text('RATING');
+    const posted = text('POSTRATING');
+    this._base._loggingService.setEventlog(
+      rating,
+      rating,
+      posted,
+      posted,
+      text('SUCCESSFULLYRATED'),
+      text('SUCCESS'),
+    );
+  }
+}

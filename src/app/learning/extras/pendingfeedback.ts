@@ -1,0 +1,47 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component, inject, signal, type Type } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { AppBaseComponent } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { FeedbackListService } from './feedbacklist';
+import { CourseGuests } from './guests';
+import { rowsOf } from '../courses/course';
+
+/** Reminds learners, above a list that has just come up, of the feedback and the stars that they still owe. */
+@Component({
+  selector: 'app-pendingfeedback',
+  imports: [NgComponentOutlet],
+  template: '<ng-container *ngComponentOutlet="feedbackList()" />',
+  host: { style: 'display: contents' },
+})
+export class PendingFeedback extends AppBaseComponent {
+  private readonly service = inject(FeedbackListService);
+  private readonly guest = inject(CourseGuests, { optional: true })?.feedbackList;
+  protected readonly feedbackList = signal<Type<unknown> | null>(null);
+
+  constructor() {
+    super();
+    if (this.guest) void this.getRemainingRatings(this.guest);
+  }
+
+  /** The list finds its rows in the common service, also when the learner opens it later. */
+  private async getRemainingRatings(guest: () => Promise<Type<unknown>>): Promise<void> {
+    const { _appSessionObject, _commonService } = this._base;
+    const call = [_appSessionObject.text(enAppSession.domainID), 'ALL', 'REMAINING'] as const;
+    const ratings = await this.rows(this.service.getRemainingRatings(...call), 'getRemainingRatings');
+    const feedback = await this.rows(this.service.getFeedbackData(...call), 'pendingFeedback');
+    if (ratings.length) _commonService.setRatingData(ratings);
+    if (feedback.length) _commonService.setFeedbackData(feedback);
+    const isWanted = localStorage.getItem('isFeedbackShown') === null;
+    if (isWanted && (ratings.length || feedback.length)) this.feedbackList.set(await guest());
+  }
+
+  private async rows(reply: Observable<unknown>, operation: string): Promise<object[]> {
+    try {
+      return rowsOf(await firstValueFrom(reply));
+    } catch (error) {
+      this._base._globalErrorHandler.logError(error, 'home', 'HomeComponent', operation, location.href);
+      return [];
+    }
+  }
+}

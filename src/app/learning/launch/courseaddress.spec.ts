@@ -1,0 +1,27 @@
+import { environment } from '../../../environments/environment';
+import { contentAddress, viewerOf } from './courseaddress';
+
+const organisation = { domainProtoCol: 'https://', domainUrl: 'https://harbour.example/' };
+
+it.each([
+  ['SCORM Course', '/courses/604', 'https://harbour.example/courses/604/start.html'],
+  ['Microlearning Course', 'https://cdn.example/c1', 'https://cdn.example/c1/start.html'],
+  ['Audio Course', 'harbour.example/night.mp3', 'https://harbour.example/night.mp3'],
+  ['Video Course', 'https://http://cdn.example/a.mp4', 'http://cdn.example/a.mp4'],
+  ['Video Course', 'https://a.example/?next=http://b.example', 'https://a.example/?next=http://b.example'],
+  ['You Tube Course', 'videos.example/watch?t=3&v=abc&x', `${environment.videoEmbedUrl}/embed/abc`],
+  ['You Tube Course', 'https://videos.example/embed/abc', 'https://videos.example/embed/abc'],
+])('finds a "%s" at %s', (type, launchURL, address) => {
+  expect(
+    contentAddress({ id: 1, topicId: 1, type, launchURL, courseStartFile: 'start.html' }, organisation),
+  ).toBe(address);
+});
+
+it.each([
+  ['https://lms.docs.example/course.pdf.d/index.html', 'page'],
+  ['https://a.example/Rota.PPTX?key=1', 'documents'],
+  ['https://a.example/rota.doc#page=2', 'documents'],
+  ['https://a.example/Plan.PDF', 'pdf'],
+])('shows %s with the viewer for %s', (address, viewer) => {
+  expect(viewerOf(address)).toBe(viewer);
+});

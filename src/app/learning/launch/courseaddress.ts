@@ -1,0 +1,40 @@
+import { environment } from '../../../environments/environment';
+import { processedUrl } from '../../common/addresses';
+import type { VorodeCourse } from '../courses/course';
+
+/** Where the organisation's files are: "https://" and its whole address. */
+export interface Organisation {
+  readonly domainProtoCol: string;
+  readonly domainUrl: string;
+}
+
+/** Packages report by themselves what the learner does in them. */
+export const isPackage = ({ type }: Pick<VorodeCourse, 'type'>): boolean =>
+  type === 'SCORM Course' || type === 'Microlearning Course';
+
+export const isFilmOrSound = ({ type }: Pick<VorodeCourse, 'type'>): boolean =>
+  type === 'Audio Course' || type === 'Video Course';
+
+/** The player of this host goes on where the film stopped, and reports by itself. */
+export const isVimeo = (address: string): boolean => address.includes(environment.vimeoPlayerHost);
+
+/** The full address of what the learner wants to see. */
+export function contentAddress(course: VorodeCourse, { domainProtoCol, domainUrl }: Organisation): string {
+  const { type, launchURL = '', courseStartFile = '' } = course;
+  if (isPackage(course)) return `${processedUrl(domainUrl, launchURL)}/${courseStartFile}`;
+  // Some are stored with the scheme written twice.
+  const address = launchURL.replace(/^(https?:\/\/)+(?=https?:\/\/)/i, '');
+  const complete = /^https?:\/\//i.test(address) ? address : domainProtoCol + address;
+  const film = type === 'You Tube Course' && new URLSearchParams(address.split('?')[1]).get('v');
+  return film ? `${environment.videoEmbedUrl}/embed/${encodeURIComponent(film)}` : complete;
+}
+
+/** What can show a file: an online viewer of office documents, a PDF viewer or a launch page. */
+export function viewerOf(address: string): 'documents' | 'pdf' | 'page' {
+  const path = address.split(/[?#]/)[0];
+  if (/\.(doc|xls|ppt)[a-z]*$/i.test(path)) return 'documents';
+  return /\.pdf$/i.test(path) ? 'pdf' : 'page';
+}
+
+export const documentViewer = (address: string): string =>
+  `${environment.documentViewerUrl}/viewer?url=${encodeURIComponent(address)}`;

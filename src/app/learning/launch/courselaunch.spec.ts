@@ -1,0 +1,280 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { provideDevice, Windows } from '../../../device';
+import { environment } from '../../../environments/environment';
+import { readLaunchQuery } from '../../../wire/launchdata';
+import { AppBase } from '../../appbase';
+import { LocalBackendService } from '../../appservices/localbackend';
+import { ModalService } from '../../appservices/modal';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
+import { GlobalErrorHandler } from '../../errorhandler/globalerrorhandler';
+import { CourseServer } from '../testing';
+import type { VorodeCourse } from '../courses/course';
+import { CourseLaunch } from './courselaunch';
+import { CourseReports } from './coursereports';
+import { CourseWindows } from './coursewindows';
+import { InPagePlay } from './inpageplay';
+import { PendingAttempts } from './pendingattempts';
+import { PhoneList } from '../offline/phonelist';
+import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+
+/** The learner's browser: its windows stay open until somebody closes them. */
+class FakeWindows {
+  isBlocking = false;
+  readonly shown: string[] = [];
+  private readonly open: (() => void)[] = [];
+
+  openPage() {
+    if (this.isBlocking) return undefined;
+    const closed = new Promise<void>((settle) => this.open.push(settle));
+    return { show: (url: string) => this.shown.push(url), close: () => this.close(), closed };
+  }
+  openSystemBrowser(url: string) {
+    if (!this.isBlocking) this.shown.push(url);
+    return !this.isBlocking;
+  }
+  close() {
+    for (const settle of this.open.splice(0)) settle();
+  }
+}
+
+let server: CourseServer;
+let windows: FakeWindows;
+let said: string[];
+let refreshes: number;
+
+function launch(course: Partial<VorodeCourse>) {
+  const host = {
+    courseId: signal(7),
+    topicId: signal(1),
+    data: signal([{ id: 7, topicId: 1, Course_Time: 2, courseStatus: 'In Progress', ...course }]),
+    pdfURL: signal(''),
+    oldStatus: '',
+    getObjectLastActionDetails: async () => void refreshes++,
+    updateCourseDetails: async () => 'success' as const,
+    getCourseDetails: async () => undefined,
+    showPointPopup: async () => undefined,
+  };
+  TestBed.inject(CourseLaunch).launchCourse(host);
+  return host;
+}
+
+const reported = () =>
+  server.bodies('POST v1/courses/Status').map((body) => (body as { Course_Status: string }).Course_Status);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  localStorage.clear();
+  server = new CourseServer();
+  server.answers.set('POST v1/courses/Launch', [{ AccessedTime: '00:00:41' }]);
+  server.answers.set('POST v1/courses/Status', true);
+  windows = new FakeWindows();
+  said = [];
+  refreshes = 0;
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([]),
+      provideTranslateService(),
+      provideDevice(),
+      server.provider,
+      VorodeSharedDataService,
+      PendingAttempts,
+      CourseLaunch,
+      CourseReports,
+      CourseWindows,
+      InPagePlay,
+      PhoneList,
+      { provide: Windows, useValue: windows },
+      { provide: GlobalErrorHandler, useValue: { logError() {} } },
+      { provide: ModalService, useValue: { error: (text: string) => said.push(text) } },
+    ],
+  });
+  const store = TestBed.inject(EncryptedStorage);
+  store.set(enAppSession.domainUrl, 'https://harbour.example/');
+  store.set(enAppSession.domainProtoCol, 'https://');
+  store.set(enAppSession.UserCode, 'nadia');
+});
+
+afterEach(() => vi.useRealTimers());
+
+it.each([
+  [
+    'SCORM Course',
+    '/courses/7',
+    'SCORM/Launch.html',
+    'https://harbour.example/courses/7/a.html',
+    '00:02:00',
+    [],
+  ],
+  [
+    'Audio Course',
+    'a.example/a.mp3',
+    'SCORM/LaunchMedia.html',
+    'https://a.example/a.mp3',
+    '00:02:00',
+    ['InProgress'],
+  ],
+  [
+    'Video Course',
+    `a.example${environment.vimeoPlayerHost}1`,
+    'SCORM/LaunchMedia.html',
+    `https://a.example${environment.vimeoPlayerHost}1`,
+    '00:00:41',
+    [],
+  ],
+  [
+    'Single File Course',
+    'a.example/a.png',
+    'SCORM/LaunchMedia.html',
+    'https://a.example/a.png',
+    '00:02:00',
+    ['Completed'],
+  ],
+])('plays a "%s" in its launch page', async (type, launchURL, page, url, position, statuses) => {
+  launch({ type, launchURL, courseStartFile: 'a.html' });
+  await vi.advanceTimersByTimeAsync(1000);
+  const [address] = windows.shown;
+  expect(address).toContain(`/assets/${page}?`);
+  expect(readLaunchQuery(address, environment.storePassPhrase, null)).toMatchObject({
+    url,
+    coursetype: type,
+    course_id: '7',
+    p_TotalAccessTime: position,
+    oldStatus: 'In Progress',
+    mobileApp: 'web',
+  });
+  expect(reported()).toEqual(statuses);
+  const before = refreshes;
+  windows.close();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(refreshes).toBe(before + 1);
+});
+
+it('opens documents and links where they can be seen, and calls them done', async () => {
+  launch({ type: 'Single File Course', launchURL: 'a.example/rota & rest.docx' });
+  launch({ type: 'Direct Linked Course', launchURL: 'a.example/guide' });
+  const { pdfURL } = launch({ type: 'Single File Course', launchURL: 'a.example/plan.pdf' });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(windows.shown).toEqual([
+    `${environment.documentViewerUrl}/viewer?url=https%3A%2F%2Fa.example%2Frota%20%26%20rest.docx`,
+    'https://a.example/guide',
+  ]);
+  expect(pdfURL()).toBe('https://a.example/plan.pdf');
+  expect(reported()).toEqual(['Completed', 'Completed', 'Completed']);
+  expect(refreshes).toBe(3);
+});
+
+it.each(['Single File Course', 'Direct Linked Course'])(
+  'reports no "%s" that the browser blocked',
+  async (type) => {
+    windows.isBlocking = true;
+    launch({ type, launchURL: 'a.example/a.png' });
+    await vi.advanceTimersByTimeAsync(2000);
+    expect([said, reported()]).toEqual([['COURSEWINDOWBLOCKED'], []]);
+  },
+);
+
+it('opens nothing for a screen that has gone', async () => {
+  const host = launch({ type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}1` });
+  TestBed.inject(CourseLaunch).release(host);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect([windows.shown, reported()]).toEqual([[], []]);
+});
+
+it('adds the time of a film to that film, though the next one takes its window', async () => {
+  const watch = async (id: number, minutes: string) => {
+    launch({ id, type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}${id}` });
+    await vi.advanceTimersByTimeAsync(0);
+    localStorage.setItem('CurrentSessionTime', `00:${minutes}:00`);
+    localStorage.setItem('TotalAccessTime', '00:30:00');
+  };
+  await watch(7, '03');
+  await watch(8, '04');
+  windows.close();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(server.bodies('POST v1/courses/Status')).toMatchObject([
+    { CourseID: 7, CurrentSessionTime: '00:03:00', TotalAccessTime: '00:30:00' },
+    { CourseID: 8, CurrentSessionTime: '00:04:00' },
+  ]);
+});
+
+it("remembers in the phone's list what was opened without a connection", async () => {
+  const row = { id: 7, topicId: 1, Active: '1', Ref_UserId: '41', Ref_Domain_ID: '' };
+  let file = { courses: [row, { ...row, id: 8 }, { ...row, Ref_UserId: '99' }] };
+  const { _commonService } = TestBed.inject(AppBase);
+  vi.spyOn(_commonService, 'isOnLine').mockReturnValue(false);
+  TestBed.inject(EncryptedStorage).set(enAppSession.UserAccountID, '41');
+  vi.spyOn(TestBed.inject(LocalBackendService), 'update').mockImplementation(
+    async (_, change) => (file = change(file as never) as typeof file) as never,
+  );
+  const host = launch({ type: 'Audio Course' });
+  await TestBed.inject(CourseReports).setProgressfornonscormfile(host, 'Completed');
+  expect(file.courses).toEqual([
+    expect.objectContaining({ courseStatus: 'Completed', TotalAccessTime: '00:02:00', IsSyn: '0' }),
+    { ...row, id: 8 },
+    { ...row, Ref_UserId: '99' },
+  ]);
+});
+
+it('brings the results of two courses to a server that refuses for a while', async () => {
+  const isLeft = (communicationid: number) =>
+    localStorage.setItem('UserKeyValues', JSON.stringify({ communicationid, userCode: 'nadia' }));
+  for (const attempt of [31, 32]) {
+    launch({ type: 'SCORM Course', launchURL: '/courses/7' });
+    await vi.advanceTimersByTimeAsync(0);
+    isLeft(attempt);
+    windows.close();
+    await vi.advanceTimersByTimeAsync(0);
+  }
+  expect(said).toContain('PROGRESSWAITS');
+  const refused = server.bodies('POST v1/Scorm/UserKeyValues').length;
+  const before = refreshes;
+  server.answers.set('POST v1/Scorm/UserKeyValues', true);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(server.bodies('POST v1/Scorm/UserKeyValues').slice(refused)).toMatchObject([
+    { communicationid: 31 },
+    { communicationid: 32 },
+  ]);
+  expect(refreshes).toBe(before + 2);
+});
+
+it('keeps the attempts at two courses apart that are played in the page', async () => {
+  const api = () => (window as unknown as { API: Record<string, (...values: string[]) => string> }).API;
+  const play = async (communicationid: number, lesson_status: string) => {
+    server.answers.set('POST v1/Scorm/InitializeUser', [{ communicationid, lesson_status, raw: '' }]);
+    launch({ type: 'SCORM Course', launchURL: '/courses/7', isLaunchInNewWindow: false });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(TestBed.inject(InPagePlay).courseURL()).toContain('/courses/7/');
+  };
+  const leave = async () => {
+    api()['LMSFinish']('');
+    TestBed.inject(InPagePlay).unloadCoursefromModalWindow();
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  server.answers.set('POST v1/Scorm/UserKeyValues', true);
+
+  await play(31, 'not attempted');
+  const { LMSSetValue } = api();
+  LMSSetValue('cmi.core.lesson_status', 'completed');
+  LMSSetValue('cmi.core.lesson_status', 'incomplete');
+  LMSSetValue('cmi.interactions.0.id', 'q1');
+  await leave();
+  await play(32, 'not attempted');
+  api()['LMSSetValue']('cmi.core.lesson_status', 'incomplete');
+  await leave();
+
+  const records = server.bodies('POST v1/Scorm/UserKeyValues') as { obj: Record<string, string> }[];
+  expect(records.at(-1)).toMatchObject({
+    communicationid: 32,
+    obj: { 'cmi.core.lesson_status': 'incomplete' },
+  });
+  expect(records.at(-1)?.obj).not.toHaveProperty(['cmi.interactions.0.id']);
+  expect(records.at(-2)).toMatchObject({
+    communicationid: 31,
+    obj: { 'cmi.core.lesson_status': 'completed', 'cmi.interactions.0.id': 'q1' },
+  });
+  expect(api()).toBeUndefined();
+});

@@ -1,0 +1,259 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service, type Signal, type WritableSignal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, from } from 'rxjs';
+import { Windows } from '../../../device';
+import { setRecordAside } from '../../../scorm/leftrecords';
+import { localMoment } from '../../../wire/times';
+import { inTime } from '../../api/intime';
+import { AppBase } from '../../appbase';
+import { PageCodes } from '../../appservices/logging/pagecodes';
+import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { Helpers } from '../../helpers';
+import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
+import { type Id, preparedCourses, type VorodeCourse } from '../courses/course';
+import { contentAddress, documentViewer, isFilmOrSound, isPackage, isVimeo, viewerOf } from './courseaddress';
+import { CourseReports, lengthOf } from './coursereports';
+import { CourseWindows } from './coursewindows';
+import { InPagePlay } from './inpageplay';
+import { LaunchPages } from './launchpages';
+import { PendingAttempts } from './pendingattempts';
+import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+
+/** The screen from which a course is launched. It shows one course at a time, but not always the same one. */
+export interface LaunchHost {
+  readonly courseId: Signal<Id>;
+  readonly topicId: Signal<Id>;
+  /** The first row is the course as it stands now. */
+  readonly data: Signal<readonly VorodeCourse[]>;
+  /** Where the course stood before the launch: a certificate is due when it is completed afterwards. */
+  oldStatus: string;
+  /** A PDF to show above the screen; empty for none. */
+  readonly pdfURL: WritableSignal<string>;
+
+  /** Fetches status, score and time anew; on the web, after a course. Calls made meanwhile share the answer. */
+  getObjectLastActionDetails(): Promise<void>;
+  /** The same on a phone, which also brings its files up to date. */
+  updateCourseDetails(): Promise<'success'>;
+  /** Loads the course again from wherever this screen has it. */
+  getCourseDetails(): Promise<void>;
+  /** Shows points and badges that the learner has just earned. */
+  showPointPopup(): Promise<void>;
+}
+
+/** One launch, from the learner's click until the course is over and its results are shown. */
+interface Play {
+  readonly course: VorodeCourse;
+  /** What the learner wants to see, whoever shows it. */
+  readonly content: string;
+  /** Where a film goes on, as HH:MM:SS. */
+  position: string;
+  /** By this moment the server knows the session again. */
+  readonly startedAt: string;
+  /** Absent once the screen is gone or shows another course. */
+  host?: LaunchHost;
+}
+
+const REPORT_AFTER_MS = 1000;
+const TRY_AGAIN_AFTER_MS = 30_000;
+
+/** Nobody can tell how far the learner got in these: who has opened them has done them. */
+const DONE_WHEN_OPENED = ['Single File Course', 'You Tube Course', 'Direct Linked Course'];
+
+/**
+ * Launches courses and brings back what the learner did in them. Joining the learning path first is the screen's part.
+ */
+@Service({ autoProvided: false })
+export class CourseLaunch {
+  private readonly base = inject(AppBase);
+  private readonly translate = inject(TranslateService);
+  private readonly windows = inject(Windows);
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private readonly attempts = inject(PendingAttempts);
+  private readonly pages = inject(LaunchPages);
+  private readonly courseWindows = inject(CourseWindows);
+  private readonly reports = inject(CourseReports);
+  /** For the screen, which shows it. */
+  readonly inPage = inject(InPagePlay);
+  private latest?: Play;
+  /** Launches whose results the server does not have yet. */
+  private readonly waiting = new Set<Play>();
+
+  /** Call it with the learner's click: windows that open later are blocked. */
+  launchCourse(host: LaunchHost): void {
+    const [course] = host.data();
+    if (!course) return;
+    if (!this.base._commonService.isOnLine()) {
+      this.say('Please_check_internet_connectivity');
+      return;
+    }
+    host.oldStatus = course.courseStatus ?? '';
+    this.log(course);
+    const content = contentAddress(course, {
+      domainProtoCol: this.base.domainProtoCol,
+      domainUrl: this.session(enAppSession.domainUrl),
+    });
+    const play: Play = { course, content, position: lengthOf(course), startedAt: localMoment(), host };
+    this.release(host);
+    this.latest = play;
+    if (course.type === 'Direct Linked Course') this.launchDirectLink(play);
+    else if (viewerOf(content) === 'pdf') this.showPdf(play, host);
+    else void this.launchWin(play);
+  }
+
+  /** The screen is gone or shows another course: nothing may open for it any more. */
+  release(host: LaunchHost): void {
+    if (this.latest?.host === host) this.latest.host = undefined;
+  }
+
+  private launchDirectLink(play: Play): void {
+    if (!this.windows.openSystemBrowser(play.content)) return this.say('COURSEWINDOWBLOCKED');
+    void this.findPosition(play);
+    this.reportSoon(play);
+  }
+
+  private showPdf(play: Play, host: LaunchHost): void {
+    if (this.base._commonService.onlyforIos()) this.windows.open(play.content, '_blank', 'location=no');
+    else host.pdfURL.set(play.content);
+    void this.findPosition(play);
+    this.reportSoon(play);
+  }
+
+  private async launchWin(play: Play): Promise<void> {
+    const { course, content } = play;
+    const isMobile = this.base._commonService.isMobile();
+    const isInPage = !isMobile && course.isLaunchInNewWindow === false;
+    const place = isInPage ? this.inPage : this.courseWindows.open(course);
+    if (!place) return this.say('COURSEWINDOWBLOCKED');
+    // One window serves all launches: the times that it has left belong to the last one.
+    this.reports.leaveWatched();
+    this.reports.watch(course, play.startedAt);
+    this.prepareStorage();
+    Helpers.setLoading(true);
+    try {
+      const sent = from(this.attempts.sendAttempts());
+      // A launch page in a window of the browser sees to that itself: the new attempt builds on the last one.
+      if (isInPage || isMobile) await inTime(sent);
+      if (!isPackage(course)) {
+        const found = this.findPosition(play);
+        // Only these can go on where they stopped; nothing else has to wait.
+        if (isVimeo(content)) await found;
+      }
+      if (isInPage) await this.inPage.initializeUser(course);
+    } catch (error) {
+      this.logError(error, 'coursedetails', 'initializeUser');
+      const isRefused = error instanceof HttpErrorResponse && [403, 404].includes(error.status);
+      return this.say(isRefused ? 'COURSENOTFORYOU' : 'COURSEDIDNOTSTART');
+    } finally {
+      Helpers.setLoading(false);
+    }
+    if (!play.host) return place.close();
+
+    let address = this.pages.addressFor(course, content, play.position);
+    if (viewerOf(content) === 'documents') address = documentViewer(content);
+    else if (isInPage && isPackage(course)) address = content;
+    this.reportSoon(play);
+    SessionTimeoutService.hold(true);
+    await place.show(address);
+    SessionTimeoutService.hold(false);
+    await this.checkForPendingAPIs(play);
+  }
+
+  /** A new attempt takes the place of the last one, which the server may not have yet. */
+  private prepareStorage(): void {
+    try {
+      setRecordAside(localStorage);
+    } catch (error) {
+      this.logError(error, 'coursedetails', 'launchWin');
+    }
+    localStorage.setItem('shouldClose', 'no');
+  }
+
+  /** Tells the server that the course is open and learns where a film goes on. */
+  private async findPosition(play: Play): Promise<void> {
+    const request = {
+      DomainID: Number(this.session(enAppSession.domainID)),
+      CourseID: Number(play.course.id),
+      Status: 'InProgress',
+      AccessedTime: play.startedAt,
+    } as const;
+    const reply = this._vorodeSharedDataService.nonSCORMLaunchStatus(request);
+    const rows = await inTime(reply).catch(() => undefined);
+    if (isVimeo(play.content)) play.position = rows?.[0]?.AccessedTime || '00:00:00';
+  }
+
+  /** Packages and films of the Vimeo player report by themselves. */
+  private reportSoon(play: Play): void {
+    const { course, content, position, startedAt } = play;
+    setTimeout(async () => {
+      if (DONE_WHEN_OPENED.includes(course.type ?? '')) {
+        if (await this.reports.setCompletion(course, startedAt)) await this.resetAndReloadPage(play);
+      } else if (isFilmOrSound(course) && !isVimeo(content)) {
+        await this.reports.setIncompleteStatus(course, startedAt, position);
+      }
+    }, REPORT_AFTER_MS);
+  }
+
+  /** The course is over: sends what it has left behind, then shows where the learner stands. */
+  private async checkForPendingAPIs(play: Play): Promise<void> {
+    this.reports.leaveWatched();
+    const outcome = await this.attempts.sendAttempts();
+    if (outcome === 'refused') {
+      this.say('PROGRESSWAITS');
+      if (!this.waiting.size) this.tryAgainLater();
+      this.waiting.add(play);
+    }
+    localStorage.setItem('shouldClose', 'no');
+    await this.resetAndReloadPage(play);
+    setTimeout(() => void play.host?.showPointPopup(), 1000);
+  }
+
+  /** Shows where the learner stands now: on the screen, or in the lists when that has gone. */
+  async resetAndReloadPage({ host, course }: Pick<Play, 'host' | 'course'>): Promise<void> {
+    const { _commonService } = this.base;
+    if (!host) {
+      const request = this._vorodeSharedDataService.getCourseData(
+        this.session(enAppSession.domainID),
+        course.id,
+      );
+      const reply = await firstValueFrom(request).catch(() => undefined);
+      const rows = preparedCourses(reply?.courses, this.base.domainProtoCol);
+      this._vorodeSharedDataService.refreshCourses(rows);
+    } else if (!_commonService.isMobile()) await host.getObjectLastActionDetails();
+    else if (_commonService.isOnLine()) await host.updateCourseDetails();
+    else await host.getCourseDetails();
+  }
+
+  private tryAgainLater(): void {
+    setTimeout(async () => {
+      if ((await this.attempts.sendAttempts()) === 'refused') return this.tryAgainLater();
+      const arrived = [...this.waiting];
+      this.waiting.clear();
+      for (const play of arrived) await this.resetAndReloadPage(play);
+    }, TRY_AGAIN_AFTER_MS);
+  }
+
+  private log({ name }: VorodeCourse): void {
+    this.base._loggingService.SendActivityData(
+      PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS,
+      'Click',
+      'course',
+      'loadobject',
+      'Button clicked',
+      'Launch course',
+    );
+    this.base.log('VORODE', 'LAUNCHSCORM', 'LAUNCHSCORMCLICKED', 'USERCLICKEDONLAUNCHSCORM', name);
+  }
+
+  private logError(error: unknown, component: string, operation: string): void {
+    this.base._globalErrorHandler.logError(error, 'Vorode', component, operation, location.href);
+  }
+
+  private say(key: string): void {
+    this.base._modalService.error(this.translate.instant(key));
+  }
+
+  private session(key: SessionKey): string {
+    return this.base._appSessionObject.text(key);
+  }
+}

@@ -1,0 +1,97 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { leaveRecord, type WatchedRecord } from '../../../scorm/leftrecords';
+import { localMoment, msToHMS } from '../../../wire/times';
+import { AppBase } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { sameId, type VorodeCourse } from '../courses/course';
+import type { CourseStatusRequest } from '../courses/requests';
+import type { LaunchHost } from './courselaunch';
+import { PhoneList } from '../offline/phonelist';
+import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+
+/** Reports how far the learner got in courses that cannot do it themselves. */
+@Service({ autoProvided: false })
+export class CourseReports {
+  private readonly base = inject(AppBase);
+  private readonly phoneList = inject(PhoneList);
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private watched?: readonly [course: VorodeCourse, startedAt: string];
+
+  /** Says whether the server has taken it. */
+  setCompletion(course: VorodeCourse, startedAt = localMoment()): Promise<boolean> {
+    const length = lengthOf(course);
+    return this.setStatus(this.statusOf(course, 'Completed', startedAt, length, length), 'setCompletion');
+  }
+
+  setIncompleteStatus(course: VorodeCourse, startedAt: string, position: string): Promise<boolean> {
+    const request = this.statusOf(course, 'InProgress', startedAt, position, position);
+    return this.setStatus(request, 'setIncompleteStatus');
+  }
+
+  /** A phone has opened its own copy of a file, film or recording. Off line its list remembers that. */
+  async setProgressfornonscormfile(host: LaunchHost, status: string): Promise<void> {
+    const [course] = host.data();
+    const courseStatus = course.courseStatus === 'Completed' ? 'Completed' : status;
+    const length = lengthOf(course);
+    const now = localMoment();
+    if (this.base._commonService.isOnLine()) {
+      const request = this.statusOf(course, courseStatus, now, length, length);
+      if (await this.setStatus(request, 'setProgressfornonscormfile')) await host.updateCourseDetails();
+      return;
+    }
+    const times = { lastAccessedDate: now, TotalAccessTime: length, CurrentSessionTime: length };
+    await this.phoneList.change(({ id }) => sameId(id, course.id), { ...times, courseStatus, IsSyn: '0' });
+    await host.getCourseDetails();
+  }
+
+  /** From now on the stored times of a film are those of this course. */
+  watch(course: VorodeCourse, startedAt: string): void {
+    this.watched = [course, startedAt];
+  }
+
+  /** How long the learner has watched, and where the film stands, waits with the attempts until the server has it. */
+  leaveWatched(): void {
+    const session = localStorage.getItem('CurrentSessionTime');
+    const position = localStorage.getItem('TotalAccessTime') ?? '';
+    if (session && this.watched) {
+      const [course, startedAt] = this.watched;
+      const record: WatchedRecord = {
+        userCode: this.base._appSessionObject.text(enAppSession.UserCode),
+        ...this.statusOf(course, 'InProgress', startedAt, position, session),
+      };
+      leaveRecord(localStorage, JSON.stringify(record), 'LeftWatchedRecords');
+    }
+    for (const key of ['CurrentSessionTime', 'TotalAccessTime']) localStorage.removeItem(key);
+  }
+
+  private statusOf(
+    course: VorodeCourse,
+    Course_Status: string,
+    LastAccessedDate: string,
+    TotalAccessTime: string,
+    CurrentSessionTime: string,
+  ): CourseStatusRequest {
+    return {
+      DomainID: Number(this.base._appSessionObject.text(enAppSession.domainID)),
+      CourseID: Number(course.id),
+      Course_Status,
+      LastAccessedDate,
+      TotalAccessTime,
+      CurrentSessionTime,
+    };
+  }
+
+  private setStatus(request: CourseStatusRequest, reporter: string): Promise<boolean> {
+    return firstValueFrom(this._vorodeSharedDataService.setStatus(request)).then(
+      () => true,
+      (error: unknown) => {
+        this.base._globalErrorHandler.logError(error, 'Vorode', 'launchmedia', reporter, location.href);
+        return false;
+      },
+    );
+  }
+}
+
+/** HH:MM:SS */
+export const lengthOf = ({ Course_Time = 0 }: VorodeCourse): string => msToHMS(Course_Time * 60_000);

@@ -1,0 +1,153 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { type CourseWindow, Screen, Windows } from '../../../device';
+import { leaveRecord, leftRecords } from '../../../scorm/leftrecords';
+import type { LaunchKey } from '../../../wire/launchkeys';
+import { AppBase } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import type { VorodeCourse } from '../courses/course';
+import { isFilmOrSound, isPackage } from './courseaddress';
+
+/** Where a course is played. */
+export interface CoursePlace {
+  /** Settles once the course is over, by its own word or because the learner has closed it. */
+  show(address: string): Promise<void>;
+  /** For a place that is not needed after all. */
+  close(): void;
+}
+
+const PHONE_OPTIONS =
+  'hardwareback=no,location=no,zoom=no,disallowoverscroll=yes,allowInlineMediaPlayback=yes,enableViewportScale=yes,useWideViewPort=no';
+
+/** What a phone copies from the course's storage into its own, and how often. */
+const PACKAGE_KEYS = [
+  'UserKeyValues',
+  'lesson_status',
+  'lesson_score',
+  'APIError',
+  'pending_SCORM_data',
+  'courseLaunchEnvironment',
+] as const;
+const FILM_KEYS = ['CurrentSessionTime', 'TotalAccessTime'] as const;
+
+/** Shows courses in windows of their own and follows them until they are closed. */
+@Service({ autoProvided: false })
+export class CourseWindows {
+  private readonly base = inject(AppBase);
+  private readonly translate = inject(TranslateService);
+  private readonly windows = inject(Windows);
+  private readonly screen = inject(Screen);
+  private readonly timers = new Set<ReturnType<typeof setTimeout>>();
+
+  /** Undefined when the browser blocks the window. */
+  open(course: VorodeCourse): CoursePlace | undefined {
+    return this.base._commonService.isMobile() ? this.onPhone(course) : this.inBrowser(course);
+  }
+
+  private inBrowser(course: VorodeCourse): CoursePlace | undefined {
+    const page = this.windows.openPage('Course', featuresFor(course), this.translate.instant('LOADING'));
+    const closeWhenOver = () => {
+      if (localStorage.getItem('shouldClose') === 'yes') page?.close();
+      else this.after(1000, closeWhenOver);
+    };
+    return (
+      page && {
+        close: () => page.close(),
+        show: (address) => {
+          page.show(address);
+          this.clearAllIntervals();
+          this.after(1000, closeWhenOver);
+          return page.closed;
+        },
+      }
+    );
+  }
+
+  private onPhone(course: VorodeCourse): CoursePlace {
+    return {
+      close() {},
+      show: (address) => {
+        localStorage.setItem('lesson_status', this.translate.instant(course.courseStatus || 'NOTSTARTED'));
+        localStorage.setItem('lesson_score', String(Number(course.Score) || 0));
+        this.clearAllIntervals();
+        return this.follow(this.windows.open(address, 'Course', PHONE_OPTIONS), course);
+      },
+    };
+  }
+
+  private follow(page: CourseWindow, course: VorodeCourse): Promise<void> {
+    const orientation = course.CourseOrientations?.toLowerCase();
+    const keys = isPackage(course) ? PACKAGE_KEYS : isFilmOrSound(course) ? FILM_KEYS : [];
+    let isOpen = true;
+    const look = async () => {
+      await copy(page, keys);
+      if (isPackage(course)) {
+        await this.openDocument(page, course);
+        if ((await page.read('shouldClose')) === 'yes') return page.close();
+      }
+      if (isOpen) this.after(isPackage(course) ? 2000 : 300, look);
+    };
+    return new Promise((settle) => {
+      page.on(async ({ type }) => {
+        if (type === 'loadstart' && (orientation === 'landscape' || orientation === 'portrait'))
+          this.screen.lockOrientation(orientation);
+        if (type === 'loadstop' && keys.length) {
+          this.clearAllIntervals();
+          this.after(isPackage(course) ? 5000 : 200, look);
+        }
+        if (type === 'loaderror') {
+          // The window has no bar: the learner could not leave the empty page.
+          page.close();
+          this.base._modalService.error(this.translate.instant('COURSEDIDNOTSTART'));
+        }
+        if (type !== 'exit') return;
+        isOpen = false;
+        this.clearAllIntervals();
+        this.screen.unlockOrientation();
+        // Its page has written its last values while it went. Not every phone still tells them.
+        const last = copy(page, keys).then(() => takeWatched(page));
+        await Promise.race([last, new Promise((resume) => setTimeout(resume, 1000))]);
+        settle();
+      });
+    });
+  }
+
+  /** A course on a phone cannot show documents itself. */
+  private async openDocument(page: CourseWindow, { launchURL = '' }: VorodeCourse): Promise<void> {
+    const address = await page.read('pdfurl');
+    if (!address) return;
+    await page.write('pdfurl', '');
+    const { _appSessionObject, _commonService } = this.base;
+    const folder = _commonService.getProcessedUrl(_appSessionObject.text(enAppSession.domainUrl), launchURL);
+    this.windows.openSystemBrowser(/^http/i.test(address) ? address : `${folder}/${address}`);
+  }
+
+  private after(milliseconds: number, action: () => void): void {
+    this.timers.add(setTimeout(action, milliseconds));
+  }
+
+  /** Stops watching the course. Timers of the rest of the app go on. */
+  private clearAllIntervals(): void {
+    for (const timer of this.timers) clearTimeout(timer);
+    this.timers.clear();
+  }
+}
+
+async function copy(page: CourseWindow, keys: readonly LaunchKey[]): Promise<void> {
+  for (const key of keys) localStorage.setItem(key, (await page.read(key)) ?? '');
+}
+
+/** Films that the course window could not report itself. From now on the app sees to them. */
+async function takeWatched(page: CourseWindow): Promise<void> {
+  const key: LaunchKey = 'LeftWatchedRecords';
+  const list = await page.read(key);
+  const records = leftRecords({ getItem: () => list }, key);
+  if (!records.length) return;
+  for (const record of records) leaveRecord(localStorage, record, key);
+  await page.write(key, '');
+}
+
+function featuresFor({ Course_Width, Course_Height }: VorodeCourse): string {
+  const size = `width=${Course_Width || screen.width}px, height=${Course_Height || screen.height - 100}px`;
+  return `toolbar=no, location=no, directories=no, status=no, menubar=no,navigationbar=no, scrollbars=Yes, resizable=Yes, copyhistory=no, ${size}, top=0, left=0`;
+}

@@ -1,0 +1,97 @@
+import { inject, Service, signal } from '@angular/core';
+import { Windows } from '../../../device';
+import { ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt';
+import { sparingly } from '../../../scorm/flood';
+import { inTime } from '../../api/intime';
+import { AppBase } from '../../appbase';
+import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { rowsOf, type VorodeCourse } from '../courses/course';
+import type { CoursePlace } from './coursewindows';
+import { PendingAttempts } from './pendingattempts';
+import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+
+const SEND_EVERY_MS = 300_000;
+
+/** Plays a course inside the app's own page, which is then the run-time object that a SCORM 1.2 package looks for. */
+@Service({ autoProvided: false })
+export class InPagePlay implements CoursePlace {
+  private readonly base = inject(AppBase);
+  private readonly windows = inject(Windows);
+  private readonly attempts = inject(PendingAttempts);
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private attempt = new ScormAttempt();
+  private leave?: () => void;
+
+  /** What the frame shows; empty for no frame. */
+  readonly courseURL = signal('');
+  readonly course = signal<VorodeCourse | undefined>(undefined);
+
+  async show(address: string): Promise<void> {
+    const timer = setInterval(() => void this.attempts.sendAttempts(), SEND_EVERY_MS);
+    Object.assign(window, { API: this.runTimeObject(address) });
+    this.courseURL.set(address);
+    await new Promise<void>((settle) => (this.leave = settle));
+    clearInterval(timer);
+    Reflect.deleteProperty(window, 'API');
+  }
+
+  close(): void {}
+
+  /** Opens an attempt. Rejects when the server does not. */
+  async initializeUser(course: VorodeCourse): Promise<void> {
+    const request = {
+      studentId: Number(this.session(enAppSession.UserAccountID)),
+      domainID: Number(this.session(enAppSession.domainID)),
+      courseId: Number(course.id),
+    };
+    const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
+    const [row] = rowsOf<ScormInitializeReply>(reply);
+    if (!row) throw new Error('The server opened no attempt');
+    this.attempt = new ScormAttempt();
+    this.attempt.begin(this.session(enAppSession.UserAccountID), this.session(enAppSession.full_name), row);
+    this.course.set(course);
+    localStorage.setItem('communicationid', String(row.communicationid));
+    localStorage.setItem('lesson_status', this.attempt.confirmedStatus);
+    localStorage.setItem('lesson_score', String(this.attempt.confirmedScore));
+  }
+
+  /** To be called once the frame is gone: courses report their last values while they go. */
+  unloadCoursefromModalWindow(): void {
+    this.leave?.();
+    this.leave = undefined;
+  }
+
+  /** Courses call these functions without their object. */
+  private runTimeObject(address: string) {
+    const { attempt } = this;
+    const owner = {
+      domainid: this.session(enAppSession.domainID),
+      userCode: this.session(enAppSession.UserCode),
+      courseID: String(this.course()?.id),
+    };
+    const save = sparingly(() => localStorage.setItem('UserKeyValues', attempt.record(owner)));
+    return {
+      LMSInitialize: () => 'true',
+      LMSGetValue: (name: unknown) => attempt.get(String(name)),
+      LMSSetValue: (name: unknown, value: unknown) => {
+        const outcome = attempt.set(String(name), String(value ?? ''));
+        if (outcome !== 'refused') save();
+        if (outcome === 'urgent') void this.attempts.sendAttempts();
+        return 'true';
+      },
+      LMSCommit: () => 'true',
+      LMSFinish: () => {
+        this.courseURL.set('');
+        return 'true';
+      },
+      LMSGetLastError: () => '0',
+      LMSGetErrorString: () => '',
+      LMSGetDiagnostic: () => '',
+      showPDF: (file: string) => void this.windows.openSystemBrowser(new URL(file, address).href),
+    };
+  }
+
+  private session(key: SessionKey): string {
+    return this.base._appSessionObject.text(key);
+  }
+}

@@ -1,0 +1,146 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { defer, type Observable } from 'rxjs';
+import { keepRecords, leaveRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
+import { AppBase } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
+import { PendingAttempts } from './pendingattempts';
+import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+
+const attempt = (communicationid: string, courseID = 7, userCode = 'nadia') =>
+  JSON.stringify({ userCode, courseID, communicationid, obj: { 'cmi.comments': '1 < 2 & "so"' } });
+
+function signedIn(takes: (record?: { communicationid: string }) => boolean, takesMail = true) {
+  const received: string[] = [];
+  const mails: string[] = [];
+  const watched: object[] = [];
+  const logged: string[] = [];
+  const reply = (isTaken: () => boolean): Observable<void> =>
+    defer(async () => {
+      await Promise.resolve();
+      if (!isTaken()) throw new Error('The server is not well');
+    });
+  const server = {
+    sendUserKeyValues: (record: { communicationid: string }) => {
+      received.push(record.communicationid);
+      return reply(() => takes(record));
+    },
+    setStatus: (request: object) => {
+      watched.push(request);
+      return reply(() => takes());
+    },
+    sendErrorLogAsEmail: ({ messageDescription }: { messageDescription: string }) => {
+      mails.push(messageDescription);
+      return reply(() => takesMail);
+    },
+  };
+  const store = new EncryptedStorage();
+  store.set(enAppSession.UserCode, 'nadia');
+  TestBed.configureTestingModule({
+    providers: [
+      PendingAttempts,
+      { provide: VorodeSharedDataService, useValue: server },
+      {
+        provide: AppBase,
+        useValue: {
+          _commonService: { isMobile: () => false },
+          _encryptedStorage: store,
+          _globalErrorHandler: { logError: (...texts: unknown[]) => logged.push(String(texts[3])) },
+        },
+      },
+    ],
+  });
+  return { attempts: TestBed.inject(PendingAttempts), received, mails, logged, watched };
+}
+
+const waiting = () =>
+  [...leftRecords(localStorage), localStorage.getItem('UserKeyValues')].filter((record) => record);
+
+beforeEach(() => localStorage.clear());
+
+it('sends what two courses left behind, once each, though two screens ask', async () => {
+  localStorage.setItem('UserKeyValues', attempt('31'));
+  setRecordAside(localStorage);
+  localStorage.setItem('UserKeyValues', attempt('32'));
+  const { attempts, received } = signedIn(() => true);
+  await Promise.all([attempts.checkForPendingAPIs(), attempts.checkForPendingAPIs()]);
+  expect(received).toEqual(['31', '32']);
+  expect(waiting()).toEqual([]);
+});
+
+it('keeps what a course writes while its older attempt is on the way', async () => {
+  localStorage.setItem('UserKeyValues', attempt('31'));
+  const { attempts } = signedIn(() => {
+    localStorage.setItem('UserKeyValues', attempt('33'));
+    return true;
+  });
+  await attempts.checkForPendingAPIs();
+  expect(waiting()).toEqual([attempt('33')]);
+});
+
+it('tells the support team once about a refused attempt, after eleven tries, and keeps it', async () => {
+  localStorage.setItem('courseId', '7');
+  localStorage.setItem('lesson_status', 'passed');
+  localStorage.setItem('UserKeyValues', attempt('31'));
+  const { attempts, received, mails, logged } = signedIn(() => false);
+  await attempts.checkForPendingAPIs();
+  expect([received.length, mails.length, logged.length]).toEqual([11, 1, 1]);
+  expect(mails[0]).toContain('CourseId = 7<br>Communicationid = 31<br>');
+  expect(mails[0]).toContain('API Error = The server is not well<br><u>Data not saved:</u>');
+  expect(mails[0]).toContain('1 &lt; 2 &amp; \\"so\\"');
+  expect(mails[0]).not.toContain('Mobile App Version');
+  expect([localStorage.getItem('UserKeyValues'), localStorage.getItem('lesson_status')]).toEqual(['', '']);
+  await attempts.checkForPendingAPIs();
+  expect([mails.length, leftRecords(localStorage)]).toEqual([1, [attempt('31')]]);
+});
+
+it('leaves an attempt that the server finds faulty to the support team', async () => {
+  localStorage.setItem('UserKeyValues', attempt('31'));
+  const { attempts, mails } = signedIn(() => {
+    throw new HttpErrorResponse({ status: 400 });
+  });
+  await attempts.checkForPendingAPIs();
+  expect([mails.length, waiting()]).toEqual([1, []]);
+});
+
+it('keeps the attempt when not even the mail gets through', async () => {
+  localStorage.setItem('UserKeyValues', attempt('31'));
+  const { attempts } = signedIn(() => false, false);
+  await attempts.checkForPendingAPIs();
+  expect(waiting()).toEqual([attempt('31')]);
+});
+
+it('reports a film once the server takes it again', async () => {
+  const film = { CourseID: 503, Course_Status: 'COMPLETED' };
+  const ownAndOther = ['nadia', 'amara'].map((userCode) => JSON.stringify({ userCode, ...film }));
+  for (const record of ownAndOther) leaveRecord(localStorage, record, 'LeftWatchedRecords');
+  let isWell = false;
+  const { attempts, watched, mails } = signedIn(() => isWell);
+  expect(await attempts.sendAttempts()).toBe('refused');
+  isWell = true;
+  expect(await attempts.sendAttempts()).toBe('sent');
+  expect([watched, mails]).toEqual([[film, film], []]);
+  expect(leftRecords(localStorage, 'LeftWatchedRecords')).toEqual([ownAndOther[1]]);
+});
+
+it.each([
+  ['without an identifier', attempt('0'), []],
+  ['that is no record', 'null', []],
+  ['that is broken', '{"communicationid":', []],
+  ['of another learner', attempt('31', 7, 'amara'), [attempt('31', 7, 'amara')]],
+])('does not send an attempt %s', async (_, text, left) => {
+  localStorage.setItem('UserKeyValues', text);
+  const { attempts, received } = signedIn(() => true);
+  await attempts.checkForPendingAPIs();
+  expect(received).toEqual([]);
+  expect(waiting()).toEqual(left);
+});
+
+it('brings attempts over a cleared storage, and makes none up', () => {
+  localStorage.setItem('UserKeyValues', attempt('31'));
+  const putBack = keepRecords(localStorage);
+  localStorage.clear();
+  putBack();
+  expect(Object.entries(localStorage)).toEqual([['UserKeyValues', attempt('31')]]);
+});

@@ -1,0 +1,47 @@
+import { inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+
+/** A module of the platform, as the client and the server know it. */
+export interface LearningModule {
+  /** Below the signed-in area. */
+  readonly path: string;
+  readonly icon: string;
+  /** What notifications call it. */
+  readonly name?: string;
+  /** What learning paths call a step that it opens. In capital letters. */
+  readonly step?: string;
+}
+
+const MODULES: readonly LearningModule[] = [
+  { path: 'vorode', icon: 'book', name: 'E-Learning', step: 'VORODEING' },
+  { path: 'assess', icon: 'test', name: 'Assessment', step: 'ASSESSMENT' },
+  { path: 'classroomtraining', icon: 'people', name: 'Classroom Training', step: 'TMS' },
+  { path: 'learningpath', icon: 'route', name: 'Learning Path' },
+  { path: 'library', icon: 'shelf', name: 'Knowledge Management' },
+  { path: 'faq', icon: 'help', name: 'FAQs' },
+  { path: 'forum', icon: 'talk', name: 'Forum' },
+  { path: 'feedback', icon: 'talk' },
+  { path: 'badges', icon: 'award' },
+  { path: 'download', icon: 'down' },
+];
+
+export const moduleAt = (path: string): LearningModule | undefined =>
+  MODULES.find((module) => module.path === path);
+
+export const moduleNamed = (name: string): LearningModule | undefined =>
+  MODULES.find((module) => module.name === name);
+
+export const moduleOfStep = (step: string): LearningModule | undefined =>
+  MODULES.find((module) => module.step === step);
+
+/**
+ * The paths that have a screen below the signed-in area, whole and by their first part: what would lead nowhere is not
+ * offered. To be asked for while a component or service is created.
+ */
+export function screenPaths(): ReadonlySet<string> {
+  const { pathFromRoot } = inject(ActivatedRoute);
+  const paths = pathFromRoot.flatMap(
+    ({ routeConfig }) => routeConfig?.children?.map(({ path = '' }) => path) ?? [],
+  );
+  return new Set(paths.flatMap((path) => [path, path.split('/')[0]]));
+}

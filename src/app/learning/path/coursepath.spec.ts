@@ -1,0 +1,92 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { defer } from 'rxjs';
+import { provideDevice } from '../../../device';
+import { AppBase } from '../../appbase';
+import { LocalBackendService } from '../../appservices/localbackend';
+import { LearningPathService } from './learningpathservice';
+import type { VorodeCourse } from '../courses/course';
+import { EnrollCourseService } from '../courses/enrollcourse';
+import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
+import { CoursePath } from './coursepath';
+import { CourseServer } from '../testing';
+
+const course: VorodeCourse = { id: 301, topicId: 3, courseStatus: 'In Progress' };
+const steps = (pathId: number, status: string) => [
+  {
+    REF_LP_ID: pathId,
+    LP_STEP: 'VORODEING',
+    LP_STEP_NO: 1,
+    CONDITION: 'COMPLETED',
+    LP_COURSEID: 301,
+    StepDetails: JSON.stringify([{ CourseID: 301, Course_Status: status }]),
+  },
+];
+
+it('reports the step from a phone, off line too, but never for the path of another visit', async () => {
+  const server = new CourseServer();
+  server.answers.set('GET v1/LearningPath/Assigned', [
+    { REF_LP_ID: 21, percentage: 0 },
+    { REF_LP_ID: 22, percentage: 0 },
+  ]);
+  server.answers.set('GET v1/LearningPath/21', steps(21, 'Completed'));
+  server.answers.set('GET v1/LearningPath/22', steps(22, 'In Progress'));
+  server.answers.set('POST v1/LearningPath/Status', true);
+  const files = new Map<string, unknown>();
+  const kept: unknown[][] = [];
+  const said: string[] = [];
+  let isOnLine = true;
+  const base = {
+    _commonService: { isMobile: () => true, isOnLine: () => isOnLine },
+    _appSessionObject: { text: () => '41' },
+    _modalService: { error: (text: string) => said.push(text) },
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      CoursePath,
+      LearningPathService,
+      EnrollCourseService,
+      provideTranslateService(),
+      provideDevice(),
+      server.provider,
+      { provide: AppBase, useValue: base },
+      {
+        provide: LocalBackendService,
+        useValue: {
+          get: (name: string) => defer(async () => files.get(name)),
+          set: async (data: unknown, name: string) => (files.set(name, data), data),
+        },
+      },
+      {
+        provide: OfflinvOrodeingPathService,
+        useValue: { offileStorvOrodeingpathIDStatus: async (...report: unknown[]) => kept.push(report) },
+      },
+    ],
+  });
+  const path = TestBed.inject(CoursePath);
+
+  await path.getLearningPathDetails(course, [21], 21);
+  expect(path.panel()).toMatchObject({ pathId: 21, nextLPNo: 1 });
+  const [report] = server.calls.filter(({ name }) => name === 'POST v1/LearningPath/Status');
+  expect(Object.fromEntries(report.query)).toEqual({
+    Ref_Domain_ID: '41',
+    Ref_LP_ID: '21',
+    Action: 'Percentage',
+    ModuleName: 'Vorodeing',
+    Module_ID: '301',
+  });
+
+  // The phone keeps the steps of the last path only.
+  await path.getLearningPathDetails(course, [22], 22);
+  isOnLine = false;
+  await path.getLearningPathDetails(course, [21], 21);
+  expect([kept, said]).toEqual([[], ['Please_check_internet_connectivity']]);
+
+  await path.getLearningPathDetails({ ...course, courseStatus: 'Completed' }, [22], 22);
+  expect(kept).toEqual([['41', 22, 'Percentage', 'Vorodeing', 301]]);
+
+  // Whose paths are unknown need not join one again.
+  files.clear();
+  await path.getLearningPathDetails(course, [22], 22);
+  expect(path.enrollForLearningPath()).toBe(false);
+});

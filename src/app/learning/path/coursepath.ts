@@ -1,0 +1,183 @@
+import { inject, Service, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { AppBase } from '../../appbase';
+import { LocalBackendService } from '../../appservices/localbackend';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { Helpers } from '../../helpers';
+import type { LearningPathListItem, LearningPathStep } from './learningpath';
+import { LearningPathService } from './learningpathservice';
+import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
+import { EnrollCourseService } from '../courses/enrollcourse';
+import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
+import { checkIfStepAlreadyCompleted, comparable, walkPath, type WalkedPath } from './pathsteps';
+
+/** A learning path as the panel beside its course shows it. */
+export interface CoursePathPanel extends WalkedPath {
+  readonly pathId: Id;
+  readonly learningPathName: string;
+  readonly expiryDate: string;
+  readonly percent: number;
+  /** The step of the open course, counted from 0; -1 when the path does not hold it. */
+  readonly currentStepNo: number;
+  readonly LP_STEP_CONDITION_CRITERIA: string;
+  /** The step to open next; 0 while the open course has not met its condition. */
+  readonly nextLPNo: number;
+}
+
+const LIST_FILE = 'learningpathList.json';
+const STEPS_FILE = 'learningpathDetails.json';
+
+/** The learning path that the open course belongs to. On a phone it also reports the step that the course is. */
+@Service({ autoProvided: false })
+export class CoursePath {
+  private readonly base = inject(AppBase);
+  private readonly translate = inject(TranslateService);
+  private readonly files = inject(LocalBackendService);
+  private readonly _learningPathService = inject(LearningPathService);
+  private readonly _enrollcourseService = inject(EnrollCourseService);
+  private readonly offline = inject(OfflinvOrodeingPathService, { optional: true });
+  private readonly shown = signal<CoursePathPanel | undefined>(undefined);
+  private readonly mustEnroll = signal(false);
+  private courseId: Id = '';
+  private turns = 0;
+
+  readonly panel = this.shown.asReadonly();
+  /** The panel is on its way. */
+  readonly isAwaited = signal(false);
+  /** The course was opened from a path that the learner has not joined. */
+  readonly enrollForLearningPath = this.mustEnroll.asReadonly();
+
+  /** Fills the panel. Of several paths it shows the last one that the learner is in. */
+  async getLearningPathDetails(
+    course: VorodeCourse,
+    pathIds: readonly Id[],
+    launchedFromLP: Id | null,
+  ): Promise<void> {
+    const turn = ++this.turns;
+    if (!sameId(course.id, this.courseId)) {
+      this.courseId = course.id;
+      this.shown.set(undefined);
+      this.mustEnroll.set(false);
+    }
+    this.isAwaited.set(!!pathIds.length);
+    if (!pathIds.length) return this.shown.set(undefined);
+
+    Helpers.setLoading(true);
+    try {
+      const list = await this.getList();
+      const paths = pathIds.map((id) => list.find(({ REF_LP_ID }) => sameId(REF_LP_ID, id)));
+      const panels = await Promise.all(paths.map((path) => path && this.load(path, course)));
+      if (turn !== this.turns) return;
+      this.mustEnroll.set(!!launchedFromLP && !paths.some((path) => path));
+      this.shown.set(panels.findLast((panel) => panel));
+    } catch (error) {
+      this.missed(error);
+    } finally {
+      if (turn === this.turns) {
+        this.isAwaited.set(false);
+        Helpers.setLoading(false);
+      }
+    }
+  }
+
+  /** Joins the path. False when the server refused. */
+  async enroll(pathId: Id): Promise<boolean> {
+    try {
+      await firstValueFrom(this._enrollcourseService.enrollLearningPath(this.domainId, pathId));
+    } catch {
+      return false;
+    }
+    this.mustEnroll.set(false);
+    return true;
+  }
+
+  private async getList(): Promise<readonly LearningPathListItem[]> {
+    const userCode = this.base._appSessionObject.text(enAppSession.UserCode);
+    const list = await this.rows<LearningPathListItem>(LIST_FILE, () =>
+      this._learningPathService.getLearningPathList(this.domainId, userCode),
+    );
+    this._learningPathService.learningPathListData = list;
+    return list;
+  }
+
+  private async getSteps(pathId: Id): Promise<readonly LearningPathStep[]> {
+    const steps = await this.rows<LearningPathStep>(STEPS_FILE, () =>
+      this._learningPathService.getLearningPathDetails(this.domainId, pathId),
+    );
+    // The phone keeps the steps of one path only, and it may be another one.
+    if (this.isOffline && !sameId(steps[0]?.REF_LP_ID, pathId)) throw new Error('Not the path that was kept');
+    return steps;
+  }
+
+  /** Without its steps a path still says how far it is. */
+  private async load(path: LearningPathListItem, course: VorodeCourse): Promise<CoursePathPanel> {
+    const pathId = path.REF_LP_ID;
+    const rows = await this.getSteps(pathId).catch((error: unknown) => {
+      this.missed(error);
+      return [];
+    });
+    const percent = Number(path.percentage) || 0;
+    const walked = walkPath(rows, percent);
+    const currentStepNo = walked.steps.findIndex(({ LP_COURSEID }) => sameId(LP_COURSEID, course.id));
+    const step = walked.steps.at(currentStepNo);
+    const [detail] = step?.StepDetails ?? [];
+    // Off line the phone knows better than the steps that it stored.
+    const status =
+      this.isOffline && course.courseStatus === 'Completed' ? 'Completed' : detail?.Course_Status;
+    const isMet =
+      currentStepNo >= 0 &&
+      sameId(detail?.CourseID, course.id) &&
+      checkIfStepAlreadyCompleted(comparable(step?.CONDITION), comparable(status));
+    if (isMet) this.reportStep(pathId, course.id);
+    return {
+      ...walked,
+      pathId,
+      percent,
+      learningPathName: path.LearningPath_Name ?? '',
+      expiryDate: path.ExpiryDate ?? '',
+      currentStepNo,
+      LP_STEP_CONDITION_CRITERIA: (currentStepNo >= 0 && step?.CONDITION) || '',
+      nextLPNo: isMet ? currentStepNo + 1 : 0,
+    };
+  }
+
+  /** A browser's server counts the step itself. */
+  private reportStep(pathId: Id, courseId: Id): void {
+    if (!this.base._commonService.isMobile()) return;
+    const report = [this.domainId, pathId, 'Percentage', 'Vorodeing', courseId] as const;
+    const sent = this.isOffline
+      ? this.offline?.offileStorvOrodeingpathIDStatus(...report)
+      : firstValueFrom(this._learningPathService.updateStatus(...report), { defaultValue: null });
+    sent?.catch((error: unknown) => this.report(error, 'CourseDetailsModule', 'CourseDetailsComponent'));
+  }
+
+  /** What the server says, kept on a phone; off line what the phone has kept. */
+  private async rows<T extends object>(file: string, ask: () => Observable<unknown>): Promise<readonly T[]> {
+    const reply = await firstValueFrom(this.isOffline ? this.files.get<unknown>(file) : ask());
+    if (!Array.isArray(reply)) throw new Error('Not a list');
+    if (!this.isOffline) await this.files.set(reply, file);
+    return rowsOf<T>(reply);
+  }
+
+  private missed(error: unknown): void {
+    if (this.isOffline) {
+      this.base._modalService.error(this.translate.instant('Please_check_internet_connectivity'));
+    } else {
+      this.report(error, 'Vorode', 'Course Details');
+    }
+  }
+
+  private report(error: unknown, module: string, component: string): void {
+    const place = ['getLearningPathDetails', location.href] as const;
+    this.base._globalErrorHandler.logError(error, module, component, ...place);
+  }
+
+  private get isOffline(): boolean {
+    return !this.base._commonService.isOnLine();
+  }
+
+  private get domainId(): string {
+    return this.base._appSessionObject.text(enAppSession.domainID);
+  }
+}

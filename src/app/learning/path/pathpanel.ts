@@ -1,0 +1,113 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { AppBaseComponent } from '../../appbase';
+import { MultilingualModule } from '../../appservices/multilingual';
+import { Icon } from '../../icon';
+import type { Id } from '../courses/course';
+import { type CourseState, STATE_NAMES } from '../courses/coursestatus';
+import type { CoursePathPanel } from './coursepath';
+import { PhoneList } from '../offline/phonelist';
+import { CourseWay } from './courseway';
+import { moduleOfStep, screenPaths } from '../modules';
+import type { PathStep, StepClass } from './pathsteps';
+
+const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status: CourseState }>> = {
+  completed_stages: { box: 'completed_box', status: 'completed' },
+  LPactive_stage: { box: 'inprogress_box', status: 'in-progress' },
+  '': { box: 'notstarted_box', status: 'not-started' },
+};
+
+/** The learning path around the open course: how far it is, and the way on. */
+@Component({
+  selector: 'app-pathpanel',
+  imports: [Icon, MultilingualModule],
+  templateUrl: './pathpanel.html',
+  styleUrl: './pathpanel.css',
+  host: { style: 'display: contents' },
+})
+export class PathPanel extends AppBaseComponent {
+  readonly path = input.required<CoursePathPanel>();
+  /** The day, written out; empty when the path stays open. */
+  readonly expires = input.required<string>();
+  readonly launchedFromLP = input.required<Id | null>();
+  /** The learner wants to see a step that is a course. */
+  readonly courseChosen = output<PathStep>();
+
+  private readonly phoneList = inject(PhoneList);
+  private readonly way = inject(CourseWay);
+  private readonly screens = screenPaths();
+  protected readonly hasPathScreen = this.screens.has('learningpath');
+
+  protected readonly steps = computed(() => {
+    const { steps, bubblePosition, percent, currentStepNo } = this.path();
+    return steps.map((step, index) => ({
+      ...BOXES[step.stepCSS],
+      stepCSS: step.stepCSS,
+      stateName: STATE_NAMES[BOXES[step.stepCSS].status],
+      index,
+      number: index + 1,
+      name: nameOf(step),
+      isOpenCourse: index === currentStepNo,
+      // What lies behind the step to take now opens once the whole path is done.
+      canOpen: (index < bubblePosition || percent >= 100) && index !== currentStepNo && this.hasScreen(step),
+    }));
+  });
+  /** The step behind the open course, once that has met its condition. */
+  protected readonly nextLPNo = computed(() => {
+    const { nextLPNo, steps } = this.path();
+    return nextLPNo && nextLPNo < steps.length && this.hasScreen(steps[nextLPNo]) ? nextLPNo : 0;
+  });
+  /** Whether the open course keeps another step closed. */
+  protected readonly hasCondition = computed(() => {
+    const { nextLPNo, currentStepNo, steps, LP_STEP_CONDITION_CRITERIA } = this.path();
+    return !nextLPNo && currentStepNo < steps.length - 1 && !!LP_STEP_CONDITION_CRITERIA;
+  });
+  protected readonly conditionText = computed(() =>
+    this.path().LP_STEP_CONDITION_CRITERIA === 'COMPLETED' ? 'COMPLETETHISCOURSE' : 'ATLEASTSTARTTHECOURSE',
+  );
+
+  protected loadNextLPItem(index: number): void {
+    const step = this.path().steps[index];
+    const { _commonService, _encryptedStorage, _navigation } = this._base;
+    if (!_commonService.isOnLine())
+      void this.phoneList.markForPercentage(step.LP_CATEGORYID, step.LP_COURSEID);
+    const token = (id: Id) => _encryptedStorage.encrypt(id);
+    switch (step.LP_STEP) {
+      case 'VORODEING':
+        this.courseChosen.emit(step);
+        break;
+      case 'ASSESSMENT': {
+        _commonService.isContinueLoading = true;
+        const [topic, test] = [token(step.LP_CATEGORYID), token(step.LP_COURSEID)];
+        void _navigation.navigate(['/assess', 'assesslist', topic, 'assessdetails', test], null, null, false);
+        break;
+      }
+      case 'TMS':
+        _commonService.isContinueLoading = true;
+        void _navigation.navigate(['/classroomtraining', 'agenda', token(step.LP_BATCHID), token('User')]);
+        break;
+    }
+  }
+
+  protected backtoLearningPath(): void {
+    const { _commonService, _encryptedStorage, _navigation } = this._base;
+    _commonService.isContinueLoading = true;
+    this._base.log(
+      'COURSEDETAILS',
+      'COURSEDETAILS',
+      'NAVIGATEBUTTONCLICKED',
+      'USERCLICKEDNAVIGATE',
+      'Learningpath',
+    );
+    const pathId = _encryptedStorage.encrypt(this.launchedFromLP() ?? this.path().pathId);
+    void _navigation.navigate(['learningpath', this.way.pathScreen, pathId]);
+  }
+
+  private hasScreen({ LP_STEP }: PathStep): boolean {
+    const module = moduleOfStep(LP_STEP);
+    return !!module && this.screens.has(module.path);
+  }
+}
+
+function nameOf({ StepDetails: [detail] }: PathStep): string {
+  return detail?.Course_Name ?? detail?.Assessment_Name ?? detail?.Training_Name ?? '';
+}
