@@ -3,6 +3,8 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import ts from 'typescript-eslint';
 
+const KEPT = 'Use `kept` of src/app/appsessionobjects/kept.ts, and give a new key its row there.';
+
 export default defineConfig([
   {
     ignores: [
@@ -46,6 +48,22 @@ export default defineConfig([
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/directive-class-suffix': 'off',
       '@angular-eslint/no-output-on-prefix': 'off',
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    ignores: [
+      '**/*.spec.ts',
+      'src/testing/**',
+      'src/device/**',
+      'src/launchpages/**',
+      'src/app/appsessionobjects/kept.ts',
+      'src/app/encryptedstorage/encryptedstorage.ts',
+      'src/app/pagescripts/fullstorage.ts',
+    ],
+    rules: {
+      'no-restricted-globals': ['error', { name: 'localStorage', message: KEPT }],
+      'no-restricted-properties': ['error', { property: 'localStorage', message: KEPT }],
     },
   },
   {

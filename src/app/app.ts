@@ -23,6 +23,7 @@ import { NavigationService } from './appservices/navigation';
 import { UserSessionService } from './appservices/usersession';
 import { AppSessionObject } from './appsessionobjects/appsessionobject';
 import { enAppSession } from './appsessionobjects/enappsession';
+import { kept } from './appsessionobjects/kept';
 import { CommonService } from './common/common';
 import { EncryptedStorage } from './encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
@@ -31,7 +32,6 @@ import { idle } from './idle';
 import { ModalComponent } from './messages/modal';
 import type { AppVersionValidity } from './model/domain';
 import { addressHolds, pageKind } from './pagekind';
-import { clearLocalStorage } from './pagescripts/session';
 import { Obstacle, Problem } from './start/problem';
 import { ShadowCssDirective } from './start/shadowcss';
 import { WebUpdates } from './start/webupdates';
@@ -131,10 +131,10 @@ export class AppComponent implements OnInit {
 
   /** One customer's app explains, once, what it will ask the phone for. */
   private explainPermissions(): void {
-    if (environment.clientName !== 'BXN' || localStorage.getItem('permissions')) return;
+    if (environment.clientName !== 'BXN' || kept.get('permissions')) return;
     setTimeout(() => {
       this._modalService.success(PERMISSIONS);
-      localStorage.setItem('permissions', 'agree');
+      kept.set('permissions', 'agree');
     }, 2000);
   }
 
@@ -321,8 +321,8 @@ export class AppComponent implements OnInit {
     const isRunning = await this._userSession.initUserSession(flag);
     if (start !== this.starts) return;
     if (!isRunning) return this.redirectToLogin();
-    localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
-    localStorage.setItem('logoDownloadFirstTime', '0');
+    kept.set('thirdPartyLogoDownloadFirstTime', '0');
+    kept.set('logoDownloadFirstTime', '0');
     this._loggingService.setDeviceInfo('LOGIN');
   }
 
@@ -377,7 +377,7 @@ export class AppComponent implements OnInit {
   private async reloadTenant(): Promise<void> {
     const wasSignedIn = this.isSignedIn();
     this.starts++;
-    clearLocalStorage(() => this._encryptedStorage.clear());
+    this._encryptedStorage.clear('new tenant');
     try {
       await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName, true);
       if (wasSignedIn) await this._navigation.navigate(['login']);
@@ -398,8 +398,8 @@ export class AppComponent implements OnInit {
   private switchProtocol(protocol: string): void {
     const isWeb = !this._commonService.isMobile() && !this._commonService.isElectron();
     if (!isWeb || isLocal() || location.protocol !== 'http:' || protocol !== 'https:') return;
-    localStorage.setItem('LMSver', environment.version);
-    const partner = decoded(localStorage.getItem('tp') ?? '');
+    kept.set('LMSver', environment.version);
+    const partner = decoded(kept.get('tp') ?? '');
     const page = location.href.replace('http', 'https');
     const hasPartner = partner !== '' && partner !== 'null';
     location.href = hasPartner ? `${page}b2cthirdpartylogin/${encodeURIComponent(partner)}` : page;

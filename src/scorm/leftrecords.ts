@@ -8,9 +8,6 @@ type LeftKey = Extract<LaunchKey, 'LeftUserKeyValues' | 'LeftWatchedRecords'>;
 const current: LaunchKey = 'UserKeyValues';
 const left: LeftKey = 'LeftUserKeyValues';
 
-/** What must outlive a cleared storage: the server does not have it yet. */
-export const RECORD_KEYS = [left, 'LeftWatchedRecords', current] as const satisfies readonly LaunchKey[];
-
 /** How far a learner got in a film or recording, in the words in which the client reports it. */
 export interface WatchedRecord {
   readonly userCode: string;
@@ -64,12 +61,4 @@ export function forgetRecord(store: Store, record: string, key = left): void {
   const records = leftRecords(store, key);
   if (records.includes(record))
     store.setItem(key, JSON.stringify(records.filter((other) => other !== record)));
-}
-
-/** Before the whole storage is cleared: gives the way to put the records back. */
-export function keepRecords(store: Store): () => void {
-  const kept = RECORD_KEYS.map((key) => [key, store.getItem(key)] as const);
-  return () => {
-    for (const [key, value] of kept) if (value) store.setItem(key, value);
-  };
 }

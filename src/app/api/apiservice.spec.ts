@@ -58,7 +58,7 @@ it('still signs the farewell for the user who has just left', async () => {
     const { request } = server.expectOne(`${api.url}/${path}`);
     return readAuthorization(request.headers.get('authorization') ?? '').userCode;
   };
-  store.clear();
+  store.clear('new tenant');
   expect(signerOf('farewell')).toBe('meera');
   await new Promise((resolve) => setTimeout(resolve));
   expect(signerOf('next')).toBe('');
@@ -71,7 +71,7 @@ it('reports an address that cannot be signed in the stream', () => {
 });
 
 it('stays with the build until a tenant is stored', async () => {
-  store.clear();
+  store.clear('new tenant');
   await api.SwitchEnvoirement();
   const identity = api.apiId;
   expect(await api.SwitchEnvoirement(false)).toBe(false);

@@ -6,6 +6,7 @@ import { guid } from '../../wire/random';
 import { authorization, bodyDigest } from '../../wire/signature';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
+import { kept } from '../appsessionobjects/kept';
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
@@ -118,12 +119,12 @@ export class ApiService {
 
   /** The learning path in which the learner is moving. */
   getLPID(): string {
-    return localStorage.getItem('learningPathId') ?? '';
+    return kept.get('learningPathId') ?? '';
   }
 
   /** The key under which the server answers this sign-in. */
   userdomainId(): string {
-    return localStorage.getItem('userdomainId') ?? '';
+    return kept.get('userdomainId') ?? '';
   }
 
   /** The server expects the header; the app keeps no such details. */

@@ -1,6 +1,7 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
 import { percentDecoded } from '../../wire/escapes';
+import { kept } from '../appsessionobjects/kept';
 import { addressHolds, pageAddress } from '../pagekind';
 import { createIn } from './createin';
 import { MultiTenancy } from './multitenancy';
@@ -99,7 +100,7 @@ export class BreadCrumbService {
   show(): void {
     const { isCompleteVersion, topicStructure } = this.multiTenancy;
     const isOneCourse = isCompleteVersion === 'no' && topicStructure === 'Single Topic Single LI';
-    const isOutside = localStorage.getItem('islaunchfromextmodule') === 'true';
+    const isOutside = kept.get('islaunchfromextmodule') === 'true';
     this.shown.set(!isOutside && (!isOneCourse || addressHolds('/admin')));
   }
 

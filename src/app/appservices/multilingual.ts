@@ -10,6 +10,7 @@ import { firstValueFrom, forkJoin, map, type Observable } from 'rxjs';
 import { answered } from '../api/answered';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
+import { kept } from '../appsessionobjects/kept';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { pageKind } from '../pagekind';
 import { textsOf } from '../pagescripts/headstart';
@@ -39,7 +40,7 @@ export class MultiLingualService {
       this._encryptedStorage.set(enAppSession.defaultLanguage, chosen);
     }
     const wanted = (chosen || 'en').toLowerCase();
-    localStorage.setItem('lngCode', wanted);
+    kept.set('lngCode', wanted);
     this.loaded = this.load(wanted, ++this.changes);
     return this.translate;
   }

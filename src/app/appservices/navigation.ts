@@ -7,6 +7,7 @@ import {
   Router,
 } from '@angular/router';
 import { filter } from 'rxjs';
+import { kept } from '../appsessionobjects/kept';
 import { Helpers } from '../helpers';
 import { addressHolds, isInAdministrationFrame, pageAddress } from '../pagekind';
 import { MultiTenancy } from './multitenancy';
@@ -47,8 +48,8 @@ export class NavigationService {
     keepExternal = true,
   ): Promise<boolean> {
     if (!keepExternal) {
-      localStorage.setItem('url_ext', '');
-      localStorage.setItem('islaunchfromextmodule', 'true');
+      kept.set('url_ext', '');
+      kept.set('islaunchfromextmodule', 'true');
     }
     const { isCompleteVersion, activeModuleName } = this.multiTenancy;
     // Before the tenant is known only pages of its most common model can be meant.
@@ -57,7 +58,7 @@ export class NavigationService {
       address: pageAddress(),
       isFramedByAdministration: isInAdministrationFrame(),
       model,
-      mode: localStorage.getItem('mode') || 'admin',
+      mode: kept.get('mode') || 'admin',
     });
     const isHome = area === 'user' && /^(b2b|b2c)\/index$/.test(segments.join('/'));
     const isOneModule = isHome && isCompleteVersion === 'no' && activeModuleName;

@@ -8,6 +8,7 @@ import { fieldKey } from '../../wire/ciphers';
 import { textSignature } from '../../wire/signature';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession, type SessionKey } from '../appsessionobjects/enappsession';
+import { kept } from '../appsessionobjects/kept';
 import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
@@ -63,7 +64,7 @@ export class UserSessionService {
       await this.setting('txtSessionTimeout'),
       await this.setting('txtRetentionPeriodForOfflineApp'),
     );
-    localStorage.setItem('LMSver', environment.version);
+    kept.set('LMSver', environment.version);
     void this._loggingService.initializeGoogleAnalytics();
     if (!(await this.validateSessionOnStartup(times.end, times.retention))) return false;
     void this.watchTimeout(times);

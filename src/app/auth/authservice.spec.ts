@@ -72,17 +72,20 @@ it.each([
 });
 
 it.each([
-  [true, ['Nadia', 'quay-side-26', 'true']],
-  [false, ['', '', '']],
+  [true, ['Nadia', 'quay-side-26', 'true', 'QUAY']],
+  [false, ['', '', '', '']],
 ])('leaves nothing of the session but what the learner wants remembered (%s)', async (remember, kept) => {
   await signIn('quay-side-26', remember);
   localStorage.setItem('userdomainId', 'abc');
   localStorage.setItem('tp', 'partner');
+  localStorage.setItem('UserKeyValues', 'unsent progress');
+  TestBed.inject(EncryptedStorage).set(enAppSession.couponCode, 'QUAY');
   TestBed.inject(EncryptedStorage).set(enAppSession.defaultLanguage, 'ar');
 
   expect(await auth.logout()).toBe('clear');
-  expect([stored('username'), stored('PassWord'), stored('remember')]).toEqual(kept);
+  expect([stored('username'), stored('PassWord'), stored('remember'), stored('couponCode')]).toEqual(kept);
   expect([stored('hasLoggedIn'), stored('UserPassWord'), stored('currentUser')]).toEqual(['', '', '']);
   expect(stored('defaultLanguage')).toBe('ar');
-  expect([localStorage.getItem('userdomainId'), localStorage.getItem('tp')]).toEqual(['abc', null]);
+  const plain = ['userdomainId', 'UserKeyValues', 'tp'].map((key) => localStorage.getItem(key));
+  expect(plain).toEqual(['abc', 'unsent progress', null]);
 });

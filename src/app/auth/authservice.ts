@@ -8,6 +8,7 @@ import * as ApiConstant from '../api/apiconstant';
 import { queryOf } from '../api/queryof';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession, type SessionKey } from '../appsessionobjects/enappsession';
+import { kept } from '../appsessionobjects/kept';
 import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import type {
@@ -49,21 +50,6 @@ const SAME_NAME = [
   'DateFormat',
   'PasswordChangeDate',
 ] as const satisfies readonly (keyof LoginResponse & keyof typeof enAppSession)[];
-
-/** What a sign-out writes back when the learner chose to be remembered. */
-const REMEMBERED = [
-  'username',
-  'PassWord',
-  'remember',
-  'arn',
-  'euin',
-  'bxnARNtype',
-  'bxnEUINtype',
-  'couponCodeRequired',
-  'couponCode',
-] as const satisfies readonly (keyof typeof enAppSession)[];
-
-const SELECTED_ORGANISATION = 'selected_org';
 
 /** Opens and ends a learner's session. Everything it keeps lies in the encrypted store. */
 @Service()
@@ -114,7 +100,8 @@ export class AuthService {
     this.store(enAppSession.UserAccountID, reply.id);
     this.store(enAppSession.hasLoggedIn, true);
     this.store(enAppSession.hideProfile, reply.hideProfile);
-    this.store(enAppSession.remember, remember);
+    if (remember) this.store(enAppSession.remember, remember);
+    else this._encryptedStorage.remove(enAppSession.remember);
     this.store(enAppSession.username, remember ? userName : '');
     this.store(enAppSession.PassWord, remember ? password : '');
     this.store(enAppSession.isManager, Number(reply.isManager) === 1);
@@ -145,32 +132,20 @@ export class AuthService {
 
   /** Ends the session on this device; tells nobody. */
   async logout(): Promise<'clear'> {
-    const userdomainId = localStorage.getItem('userdomainId');
-    const read = (key: SessionKey) => this._appSessionObject.get(key);
-    const remembered = await Promise.all(
-      REMEMBERED.map((name) => read(enAppSession[name === 'PassWord' ? 'UserPassWord' : name])),
-    );
-    const language = await read(enAppSession.defaultLanguage);
-    const chosenLanguage = await read(enAppSession.selvinLanguage);
-    const organisation = await this._encryptedStorage.get(SELECTED_ORGANISATION);
-
-    this._encryptedStorage.clear();
-    localStorage.setItem('permissions', 'agree');
+    const store = this._encryptedStorage;
+    // The password may have changed since the sign-in.
+    if (store.read(enAppSession.remember)) {
+      this.store(enAppSession.PassWord, store.read(enAppSession.UserPassWord));
+    } else {
+      store.remove(enAppSession.remember);
+    }
+    store.clear('sign-out');
+    kept.set('permissions', 'agree');
     this.appInfo.version().then(
-      (version) => localStorage.setItem('currentVersion', version),
+      (version) => kept.set('currentVersion', version),
       () => undefined, // only an app package has one
     );
-    if (remembered[REMEMBERED.indexOf('remember')]) this.setRemeberDetails(...remembered);
-    this.store(enAppSession.defaultLanguage, language);
-    this.store(enAppSession.selvinLanguage, chosenLanguage);
-    this._encryptedStorage.set(SELECTED_ORGANISATION, organisation);
-    if (userdomainId !== null) localStorage.setItem('userdomainId', userdomainId);
     return 'clear';
-  }
-
-  /** Values in the order of the remembered keys: user name, password, choice, four partner texts, two of the coupon. */
-  setRemeberDetails(...values: readonly unknown[]): void {
-    REMEMBERED.forEach((name, index) => this.store(enAppSession[name], values[index]));
   }
 
   setCoupanSession(rows: readonly CouponCodeRow[]): void {

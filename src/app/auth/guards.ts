@@ -4,6 +4,7 @@ import { Platform } from '../../device';
 import { percentDecoded } from '../../wire/escapes';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
+import { kept } from '../appsessionobjects/kept';
 import { HomeModule } from '../appservices/homemodule';
 import { MultiTenancy } from '../appservices/multitenancy';
 import { CommonService } from '../common/common';
@@ -54,7 +55,7 @@ export class AuthGuard {
     const { router, model, isWithoutLogin } = this.doors;
     if (model === 'b2c') {
       const returnUrl = asked === '/b2b/index' ? '/b2c/index' : asked;
-      localStorage.setItem('b2creturnurl', this._encryptedStorage.encrypt(returnUrl));
+      kept.set('b2creturnurl', this._encryptedStorage.encrypt(returnUrl));
       await router.navigate(['/b2chome'], { queryParams: { returnUrl: encodeURI(returnUrl) } });
     } else if (model === 'coaching') {
       await router.navigate(['/', model, 'splash'], { queryParams: { returnUrl: '/coaching/index' } });

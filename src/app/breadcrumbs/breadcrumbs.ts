@@ -8,6 +8,7 @@ import { Events } from '../appservices/events';
 import { HomeModule } from '../appservices/homemodule';
 import { MultiTenancy } from '../appservices/multitenancy';
 import { decodeSegments, removeDuplicates } from '../appservices/routing';
+import { kept } from '../appsessionobjects/kept';
 import { CommonService } from '../common/common';
 import { Icon } from '../icon';
 import { addressHolds } from '../pagekind';
@@ -139,7 +140,7 @@ export class BaseBreadcrumbsComponent {
     if (!this.service.isGoback || document.querySelector('dialog[open]')) return;
     if (document.getElementById('responsivesearch')?.className) {
       this.events.publish('serach:backbutton');
-    } else if (localStorage.getItem('islaunchfromextmodule') !== 'true') {
+    } else if (kept.get('islaunchfromextmodule') !== 'true') {
       void this.goback();
     } else if (this.isSingleModule()) {
       void this.navigateBack([this.home(this.multiTenancy.activeModuleName)]);

@@ -22,6 +22,7 @@ import { Events } from '../appservices/events';
 import { ModalService } from '../appservices/modal';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
+import { kept } from '../appsessionobjects/kept';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
 import type { AppVersionValidity, DeviceValidityStatus, MenuModuleItem } from '../model/domain';
@@ -208,8 +209,8 @@ export class CommonService extends HandOver {
   /** "update" on the first start of a new version on this phone. */
   async checkAppVersion(): Promise<'skip' | 'update'> {
     const version = await this.app.version();
-    const known = localStorage.getItem('currentVersion');
-    localStorage.setItem('currentVersion', version);
+    const known = kept.get('currentVersion');
+    kept.set('currentVersion', version);
     return known === null || known === version ? 'skip' : 'update';
   }
 

@@ -18,29 +18,29 @@ it.each([
   ['Zoë', 'Zoë'],
 ])('gives for %j back %j', async (value, expected) => {
   store.set(30, value);
-  expect(await store.get('30')).toBe(expected);
+  expect(await store.get(30)).toBe(expected);
   expect(atob(atob(localStorage.getItem('30') ?? ''))).toMatch(/^Salted__/);
 });
 
 it('takes what others wrote under a key for nothing, and leaves it alone', async () => {
-  localStorage.setItem('tp', 'partner');
-  expect(await store.get('tp')).toBeNull();
-  expect(await store.get('absent')).toBeNull();
-  expect(localStorage.getItem('tp')).toBe('partner');
+  localStorage.setItem('selected_org', 'partner');
+  expect(await store.get('selected_org')).toBeNull();
+  expect(await store.get(10)).toBeNull();
+  expect(localStorage.getItem('selected_org')).toBe('partner');
 });
 
 it('reads what another page wrote in the meantime', () => {
-  store.set('10', 'mine');
+  store.set(10, 'mine');
   const other = new EncryptedStorage();
-  other.set('10', 'theirs');
-  expect(store.read('10')).toBe('theirs');
+  other.set(10, 'theirs');
+  expect(store.read(10)).toBe('theirs');
 });
 
 it('gives what is written later at once, and writes it before anything else', () => {
-  store.setLater('10', 'settings');
-  expect([store.read('10'), localStorage.getItem('10')]).toEqual(['settings', null]);
-  store.set('11', 'signed in');
-  expect(new EncryptedStorage().read('10')).toBe('settings');
+  store.setLater(10, 'settings');
+  expect([store.read(10), localStorage.getItem('10')]).toEqual(['settings', null]);
+  store.set(11, 'signed in');
+  expect(new EncryptedStorage().read(10)).toBe('settings');
 });
 
 it('makes nothing of a damaged token or a wrong key', () => {

@@ -9,6 +9,7 @@ import {
   encryptToken,
 } from '../../wire/ciphers';
 import { randomNumber } from '../../wire/random';
+import { kept, type StoreKey } from '../appsessionobjects/kept';
 import { idle } from '../idle';
 
 /** "true" and "false" come back as truth values, everything else as text; null when nothing readable is kept. */
@@ -26,7 +27,7 @@ export class EncryptedStorage {
   private readonly opened = new Map<string, { readonly cipherText: string; readonly text?: string }>();
 
   /** Lists and records are written as JSON text by the caller; a missing value becomes the empty text. */
-  set(key: string | number, value: unknown): void {
+  set(key: StoreKey, value: unknown): void {
     this.waiting.set(String(key), String(value ?? ''));
     this.saveWaiting();
   }
@@ -35,7 +36,7 @@ export class EncryptedStorage {
    * `set` for what the server knows and the first screen needs: the screen does not wait until everything is encrypted.
    * A page that is left before that has to ask again.
    */
-  setLater(key: string | number, value: unknown): void {
+  setLater(key: StoreKey, value: unknown): void {
     if (!this.waiting.size) void idle().then(() => this.saveWaiting());
     this.waiting.set(String(key), String(value ?? ''));
   }
@@ -50,12 +51,12 @@ export class EncryptedStorage {
   }
 
   /** Never rejects. */
-  get(key: string | number): Promise<StoredValue> {
+  get(key: StoreKey): Promise<StoredValue> {
     return Promise.resolve(this.read(key));
   }
 
   /** `get` for those who cannot wait. */
-  read(key: string | number): StoredValue {
+  read(key: StoreKey): StoredValue {
     const name = String(key);
     const text = this.waiting.get(name) ?? this.open(name);
     if (text === undefined) return null;
@@ -63,7 +64,7 @@ export class EncryptedStorage {
   }
 
   /** Whether something is kept here that nobody can read. */
-  isDamaged(key: string | number): boolean {
+  isDamaged(key: StoreKey): boolean {
     return this.read(key) === null && localStorage.getItem(String(key)) !== null;
   }
 
@@ -78,16 +79,16 @@ export class EncryptedStorage {
     return text;
   }
 
-  remove(key: string | number): void {
+  remove(key: StoreKey): void {
     this.waiting.delete(String(key));
     localStorage.removeItem(String(key));
   }
 
-  /** Empties the whole local storage, other services' plain values too. */
-  clear(): void {
-    this.waiting.clear();
+  /** Clears the local storage, plain values too, of all that does not outlive this: see `kept.ts`. */
+  clear(by: 'sign-out' | 'new tenant'): void {
+    this.saveWaiting();
     this.opened.clear();
-    localStorage.clear();
+    kept.clear(by);
   }
 
   /** An identifier in the form in which it stands in an address. */

@@ -3,6 +3,7 @@ import { environment } from '../../environments/environment';
 import { percentDecoded } from '../../wire/escapes';
 import { Events } from '../appservices/events';
 import { LoggingService } from '../appservices/logging/loggingservice';
+import { kept } from '../appsessionobjects/kept';
 import { CommonService } from '../common/common';
 import { pageKind } from '../pagekind';
 
@@ -18,7 +19,7 @@ export class GlobalErrorHandler implements ErrorHandler {
     console.error(error);
     const segment = /Cannot match any routes. URL Segment.*?'(.*?)'/.exec(detailsOf(error).message)?.[1];
     if (segment === undefined) return;
-    localStorage.setItem('tp', segment);
+    kept.set('tp', segment);
     if (environment.partnerHosts.some((host) => this.page.location.hostname.includes(host))) {
       const partner = encodeURIComponent(percentDecoded(segment));
       this.page.location.assign(`/thirdpartylogin.aspx?usergroup=${partner}`);

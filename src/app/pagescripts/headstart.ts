@@ -4,6 +4,7 @@ import { guid } from '../../wire/random';
 import { authorization } from '../../wire/signature';
 import { multitenancy } from '../api/endpoints/core';
 import { enAppSession } from '../appsessionobjects/enappsession';
+import { kept } from '../appsessionobjects/kept';
 import { pageKind } from '../pagekind';
 
 declare global {
@@ -27,9 +28,9 @@ export const textsOf = (language: string): string => `./assets/i18n/${encodeURIC
  */
 export function startAhead(): void {
   const answers = (window.headStart = new Map<string, Promise<unknown>>());
-  const texts = textsOf(localStorage.getItem('lngCode') || 'en');
+  const texts = textsOf(kept.get('lngCode') || 'en');
   answers.set(texts, answerTo(texts));
-  const isNew = !localStorage.getItem(String(enAppSession.DomainObject));
+  const isNew = !kept.has(enAppSession.DomainObject);
   if (!isNew || 'phonePreview' in globalThis || pageKind().entry) return;
 
   const path = multitenancy.domainName + toBase64(tenantName(location.origin));

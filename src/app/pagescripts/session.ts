@@ -1,9 +1,7 @@
-import { RECORD_KEYS } from '../../scorm/leftrecords';
+import { kept } from '../appsessionobjects/kept';
 import { addressHolds } from '../pagekind';
 
 const STALE_AFTER_MS = 10_000;
-/** What a clear leaves alone: the version last run, and course progress the server has not got yet. */
-const KEPT = ['LMSver', ...RECORD_KEYS];
 
 /** Pages that other systems open with a purpose of their own. They judge no session. */
 const EXEMPT = [
@@ -28,25 +26,18 @@ export function startSession(): void {
   showInAdministrationFrame();
 }
 
-/** Empties the local storage, the encrypted session and the plain entries alike. */
-export function clearLocalStorage(clear = () => localStorage.clear()): void {
-  const kept = KEPT.map((key) => [key, localStorage.getItem(key)] as const);
-  clear();
-  for (const [key, value] of kept) if (value !== null) localStorage.setItem(key, value);
-}
-
 /** The application's pages all write the time, so a gap means that every one of them was closed. */
 export function validateLastCloseTime(now = Date.now()): void {
   if (frameAddress(top).includes('admin_home') || addressHolds(...EXEMPT)) return;
   if (document.referrer.includes('/toppage.aspx')) return;
-  const closed = localStorage.getItem('closeTime');
+  const closed = kept.get('closeTime');
   const gap = now - (closed === null ? 0 : Date.parse(closed));
   if (gap > STALE_AFTER_MS) {
     if (!frameAddress(top).includes('localhost')) {
-      clearLocalStorage();
+      kept.clear('new tenant');
       sessionStorage.clear();
     }
-    localStorage.setItem('mode', '');
+    kept.set('mode', '');
   }
 }
 
@@ -55,7 +46,7 @@ let written = '';
 /** To whole seconds. */
 function writeCloseTime(): void {
   const now = String(new Date());
-  if (now !== written) localStorage.setItem('closeTime', (written = now));
+  if (now !== written) kept.set('closeTime', (written = now));
 }
 
 function startHeartbeat(): void {

@@ -4,6 +4,7 @@ import { PushMessages, type PushMessage } from '../../device';
 import { environment } from '../../environments/environment';
 import { MultiTenancy } from '../appservices/multitenancy';
 import { NavigationService } from '../appservices/navigation';
+import { kept } from '../appsessionobjects/kept';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 
 interface Payload {
@@ -73,7 +74,7 @@ export class Notifications {
     const segments = screen
       .split('/')
       .map((segment) => (Number.isNaN(Number(segment)) ? segment : this._encryptedStorage.encrypt(segment)));
-    localStorage.setItem('notificationURL', segments.join(','));
+    kept.set('notificationURL', segments.join(','));
     this.clearnotification();
     await this._navigation.navigate(segments);
   }

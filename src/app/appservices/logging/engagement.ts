@@ -5,6 +5,7 @@ import { environment } from '../../../environments/environment';
 import { ApiService } from '../../api/apiservice';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { CommonService } from '../../common/common';
 
 interface Tracker {
@@ -51,7 +52,7 @@ export class Engagement {
   private async posttokentoClient(visitId: string): Promise<void> {
     const token = await this.pushMessages.token().catch(() => undefined);
     if (!token) return console.debug('Error getting token');
-    localStorage.setItem('token', token);
+    kept.set('token', token);
     const mobileNo = this._appSessionObject.text(enAppSession.MobileNumber);
     const email = this._appSessionObject.text(enAppSession.Email);
     const isAndroid = this._commonService.devicePlatform === 'Android';

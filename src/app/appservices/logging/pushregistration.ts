@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { PushKit, type PushKitNotification } from '../../../device';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { CommonService } from '../../common/common';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import { isInAdministrationFrame } from '../../pagekind';
@@ -92,7 +93,7 @@ export class PushRegistration {
 
   /** An opened message may ask for the phone's offline data. */
   private follow({ additionalData: wanted }: PushKitNotification): void {
-    localStorage.setItem('NotificationReceived', 'YES');
+    kept.set('NotificationReceived', 'YES');
     const upload = (result: Promise<unknown>) => void result.catch(() => undefined);
     if (wanted?.['freezScreen'] === 'true') alert('Screen Freez');
     if (wanted?.['CourseData'] === 'true') upload(this.offlineUpload.SendJSONData('CourseData'));

@@ -3,6 +3,7 @@ import { Component, inject, signal, type Type } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { FeedbackListService } from './feedbacklist';
 import { CourseGuests } from './guests';
 import { rowsOf } from '../courses/course';
@@ -32,7 +33,7 @@ export class PendingFeedback extends AppBaseComponent {
     const feedback = await this.rows(this.service.getFeedbackData(...call), 'pendingFeedback');
     if (ratings.length) _commonService.setRatingData(ratings);
     if (feedback.length) _commonService.setFeedbackData(feedback);
-    const isWanted = localStorage.getItem('isFeedbackShown') === null;
+    const isWanted = kept.get('isFeedbackShown') === null;
     if (isWanted && (ratings.length || feedback.length)) this.feedbackList.set(await guest());
   }
 

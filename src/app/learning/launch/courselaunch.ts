@@ -9,6 +9,7 @@ import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { PageCodes } from '../../appservices/logging/pagecodes';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { Helpers } from '../../helpers';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { type Id, preparedCourses, type VorodeCourse } from '../courses/course';
@@ -162,11 +163,11 @@ export class CourseLaunch {
   /** A new attempt takes the place of the last one, which the server may not have yet. */
   private prepareStorage(): void {
     try {
-      setRecordAside(localStorage);
+      setRecordAside(keptRecords);
     } catch (error) {
       this.logError(error, 'coursedetails', 'launchWin');
     }
-    localStorage.setItem('shouldClose', 'no');
+    kept.set('shouldClose', 'no');
   }
 
   /** Tells the server that the course is open and learns where a film goes on. */
@@ -203,7 +204,7 @@ export class CourseLaunch {
       if (!this.waiting.size) this.tryAgainLater();
       this.waiting.add(play);
     }
-    localStorage.setItem('shouldClose', 'no');
+    kept.set('shouldClose', 'no');
     await this.resetAndReloadPage(play);
     setTimeout(() => void play.host?.showPointPopup(), 1000);
   }

@@ -4,6 +4,7 @@ import { leaveRecord, type WatchedRecord } from '../../../scorm/leftrecords';
 import { localMoment, msToHMS } from '../../../wire/times';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { sameId, type VorodeCourse } from '../courses/course';
 import type { CourseStatusRequest } from '../courses/requests';
 import type { LaunchHost } from './courselaunch';
@@ -52,17 +53,17 @@ export class CourseReports {
 
   /** How long the learner has watched, and where the film stands, waits with the attempts until the server has it. */
   leaveWatched(): void {
-    const session = localStorage.getItem('CurrentSessionTime');
-    const position = localStorage.getItem('TotalAccessTime') ?? '';
+    const session = kept.get('CurrentSessionTime');
+    const position = kept.get('TotalAccessTime') ?? '';
     if (session && this.watched) {
       const [course, startedAt] = this.watched;
       const record: WatchedRecord = {
         userCode: this.base._appSessionObject.text(enAppSession.UserCode),
         ...this.statusOf(course, 'InProgress', startedAt, position, session),
       };
-      leaveRecord(localStorage, JSON.stringify(record), 'LeftWatchedRecords');
+      leaveRecord(keptRecords, JSON.stringify(record), 'LeftWatchedRecords');
     }
-    for (const key of ['CurrentSessionTime', 'TotalAccessTime']) localStorage.removeItem(key);
+    kept.remove('CurrentSessionTime', 'TotalAccessTime');
   }
 
   private statusOf(

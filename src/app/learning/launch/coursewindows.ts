@@ -5,6 +5,7 @@ import { leaveRecord, leftRecords } from '../../../scorm/leftrecords';
 import type { LaunchKey } from '../../../wire/launchkeys';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept, keptRecords, type PlainKey } from '../../appsessionobjects/kept';
 import type { VorodeCourse } from '../courses/course';
 import { isFilmOrSound, isPackage } from './courseaddress';
 
@@ -47,7 +48,7 @@ export class CourseWindows {
   private inBrowser(course: VorodeCourse): CoursePlace | undefined {
     const page = this.windows.openPage('Course', featuresFor(course), this.translate.instant('LOADING'));
     const closeWhenOver = () => {
-      if (localStorage.getItem('shouldClose') === 'yes') page?.close();
+      if (kept.get('shouldClose') === 'yes') page?.close();
       else this.after(1000, closeWhenOver);
     };
     return (
@@ -67,8 +68,8 @@ export class CourseWindows {
     return {
       close() {},
       show: (address) => {
-        localStorage.setItem('lesson_status', this.translate.instant(course.courseStatus || 'NOTSTARTED'));
-        localStorage.setItem('lesson_score', String(Number(course.Score) || 0));
+        kept.set('lesson_status', this.translate.instant(course.courseStatus || 'NOTSTARTED'));
+        kept.set('lesson_score', String(Number(course.Score) || 0));
         this.clearAllIntervals();
         return this.follow(this.windows.open(address, 'Course', PHONE_OPTIONS), course);
       },
@@ -133,8 +134,8 @@ export class CourseWindows {
   }
 }
 
-async function copy(page: CourseWindow, keys: readonly LaunchKey[]): Promise<void> {
-  for (const key of keys) localStorage.setItem(key, (await page.read(key)) ?? '');
+async function copy(page: CourseWindow, keys: readonly (LaunchKey & PlainKey)[]): Promise<void> {
+  for (const key of keys) kept.set(key, (await page.read(key)) ?? '');
 }
 
 /** Films that the course window could not report itself. From now on the app sees to them. */
@@ -143,7 +144,7 @@ async function takeWatched(page: CourseWindow): Promise<void> {
   const list = await page.read(key);
   const records = leftRecords({ getItem: () => list }, key);
   if (!records.length) return;
-  for (const record of records) leaveRecord(localStorage, record, key);
+  for (const record of records) leaveRecord(keptRecords, record, key);
   await page.write(key, '');
 }
 

@@ -5,6 +5,7 @@ import { sparingly } from '../../../scorm/flood';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { rowsOf, type VorodeCourse } from '../courses/course';
 import type { CoursePlace } from './coursewindows';
 import { PendingAttempts } from './pendingattempts';
@@ -50,9 +51,9 @@ export class InPagePlay implements CoursePlace {
     this.attempt = new ScormAttempt();
     this.attempt.begin(this.session(enAppSession.UserAccountID), this.session(enAppSession.full_name), row);
     this.course.set(course);
-    localStorage.setItem('communicationid', String(row.communicationid));
-    localStorage.setItem('lesson_status', this.attempt.confirmedStatus);
-    localStorage.setItem('lesson_score', String(this.attempt.confirmedScore));
+    kept.set('communicationid', String(row.communicationid));
+    kept.set('lesson_status', this.attempt.confirmedStatus);
+    kept.set('lesson_score', String(this.attempt.confirmedScore));
   }
 
   /** To be called once the frame is gone: courses report their last values while they go. */
@@ -69,7 +70,7 @@ export class InPagePlay implements CoursePlace {
       userCode: this.session(enAppSession.UserCode),
       courseID: String(this.course()?.id),
     };
-    const save = sparingly(() => localStorage.setItem('UserKeyValues', attempt.record(owner)));
+    const save = sparingly(() => kept.set('UserKeyValues', attempt.record(owner)));
     return {
       LMSInitialize: () => 'true',
       LMSGetValue: (name: unknown) => attempt.get(String(name)),

@@ -3,6 +3,7 @@ import { environment } from '../../../environments/environment';
 import { launchQuery } from '../../../wire/launchdata';
 import { AppBaseService } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import type { VorodeCourse } from '../courses/course';
 import { isPackage } from './courseaddress';
 
@@ -29,7 +30,7 @@ export class LaunchPages extends AppBaseService {
         mobileApp: isMobile ? 'mobileapp' : 'web',
         SessionTimeSendByCourse: course.SessionTimeSendByCourse,
         p_TotalAccessTime: position,
-        learningPathId: localStorage.getItem('learningPathId'),
+        learningPathId: kept.get('learningPathId'),
         couponcode: this.session(enAppSession.couponCode),
         oldStatus: course.courseStatus,
         deviceDetails: _apiService.getDeviceDetails(),

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { defer, type Observable } from 'rxjs';
-import { keepRecords, leaveRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
+import { leaveRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
@@ -135,12 +135,4 @@ it.each([
   await attempts.checkForPendingAPIs();
   expect(received).toEqual([]);
   expect(waiting()).toEqual(left);
-});
-
-it('brings attempts over a cleared storage, and makes none up', () => {
-  localStorage.setItem('UserKeyValues', attempt('31'));
-  const putBack = keepRecords(localStorage);
-  localStorage.clear();
-  putBack();
-  expect(Object.entries(localStorage)).toEqual([['UserKeyValues', attempt('31')]]);
 });

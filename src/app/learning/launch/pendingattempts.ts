@@ -11,6 +11,7 @@ import {
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 const SENDS = 11;
@@ -24,7 +25,7 @@ const LAUNCH_KEYS = [
   'lesson_status',
   'lesson_score',
   'communicationid',
-];
+] as const;
 
 interface Attempt {
   readonly communicationid?: unknown;
@@ -101,7 +102,7 @@ export class PendingAttempts {
   private watched(): readonly string[] {
     const userCode = this.session(enAppSession.UserCode);
     const isOwn = (text: string) => (JSON.parse(text) as WatchedRecord).userCode === userCode;
-    return leftRecords(localStorage, 'LeftWatchedRecords').filter(isOwn);
+    return leftRecords(keptRecords, 'LeftWatchedRecords').filter(isOwn);
   }
 
   private async deliverWatched(text: string): Promise<void> {
@@ -118,7 +119,7 @@ export class PendingAttempts {
       );
       if (!isFinal(error)) return;
     }
-    forgetRecord(localStorage, text, 'LeftWatchedRecords');
+    forgetRecord(keptRecords, text, 'LeftWatchedRecords');
   }
 
   private async deliver(text: string, attempt: Attempt): Promise<Refused | undefined> {
@@ -134,8 +135,8 @@ export class PendingAttempts {
         failure = error;
       }
     }
-    const courseId = String(attempt.courseID ?? localStorage.getItem('courseId'));
-    localStorage.setItem('APIError', messageOf(failure));
+    const courseId = String(attempt.courseID ?? kept.get('courseId'));
+    kept.set('APIError', messageOf(failure));
     this._base._globalErrorHandler.logError(
       failure,
       'Vorode',
@@ -148,7 +149,7 @@ export class PendingAttempts {
 
   /** Hands an attempt that the server keeps refusing to the support team. */
   private async sendPendingLogAsEmail({ text, attempt, courseId, isFinal }: Refused): Promise<void> {
-    const isLastLaunch = localStorage.getItem('courseId') === courseId;
+    const isLastLaunch = kept.get('courseId') === courseId;
     const request = {
       domainID: Number(this.session(enAppSession.domainID)),
       subject: 'Error saving SCORM data',
@@ -170,17 +171,17 @@ export class PendingAttempts {
       );
       return;
     }
-    const isUnchanged = localStorage.getItem('UserKeyValues') === text;
+    const isUnchanged = kept.get('UserKeyValues') === text;
     this.reported.add(text);
     if (isFinal) drop(text);
-    else if (isUnchanged) setRecordAside(localStorage);
-    if (isUnchanged) for (const key of LAUNCH_KEYS) localStorage.setItem(key, '');
+    else if (isUnchanged) setRecordAside(keptRecords);
+    if (isUnchanged) for (const key of LAUNCH_KEYS) kept.set(key, '');
   }
 
   private report(text: string, attempt: Attempt, courseId: string, isLastLaunch: boolean): string {
     const { _commonService } = this._base;
     const isMobile = _commonService.isMobile();
-    const apiError = localStorage.getItem('APIError');
+    const apiError = kept.get('APIError');
     const lines = [
       `Version = ${environment.version}`,
       `isMobile = ${isMobile}`,
@@ -205,7 +206,7 @@ export class PendingAttempts {
   }
 
   private courseName(): string | null {
-    const name = localStorage.getItem('courseName');
+    const name = kept.get('courseName');
     return name && this._base._encryptedStorage.decrypt(name);
   }
 
@@ -217,14 +218,14 @@ export class PendingAttempts {
 
 /** The records of all attempts that the server does not have yet. The oldest comes first. */
 function unsent(): string[] {
-  const newest = localStorage.getItem('UserKeyValues');
-  return [...leftRecords(localStorage), ...(newest ? [newest] : [])];
+  const newest = kept.get('UserKeyValues');
+  return [...leftRecords(keptRecords), ...(newest ? [newest] : [])];
 }
 
 /** What a course has written meanwhile stays. */
 function drop(record: string): void {
-  if (localStorage.getItem('UserKeyValues') === record) localStorage.setItem('UserKeyValues', '');
-  forgetRecord(localStorage, record);
+  if (kept.get('UserKeyValues') === record) kept.set('UserKeyValues', '');
+  forgetRecord(keptRecords, record);
 }
 
 /** The server has read the attempt and does not want it. Anything else may pass: an outage, an old sign-in. */

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../appbase';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { type CoursePayload, type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
@@ -25,7 +26,7 @@ export class PhoneList {
       !!this.offline &&
       this.base._commonService.isMobile() &&
       !isCatalogueAddress() &&
-      localStorage.getItem('AssingedCourse') === 'true'
+      kept.get('AssingedCourse') === 'true'
     );
   }
 

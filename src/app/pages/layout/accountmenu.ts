@@ -7,6 +7,7 @@ import { MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { UserSessionService } from '../../appservices/usersession';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { AppGuard } from '../../auth/guards';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
@@ -104,7 +105,7 @@ export class AccountMenu {
     header?.toggleAttribute('hidden', true);
     try {
       await new Promise((resume) => setTimeout(resume, 1000));
-      localStorage.setItem('screen-shot', await this.screen.capture(50));
+      kept.set('screen-shot', await this.screen.capture(50));
       await this._base._navigation.navigate(['/support']);
     } catch {
       // The device took no picture, or has no room for it.
@@ -116,10 +117,10 @@ export class AccountMenu {
   /** Changes between the learner's and the administrator's view. */
   protected async redirectToAdminNew(): Promise<void> {
     if (this.mode === 'user') {
-      localStorage.setItem('mode', 'admin');
+      kept.set('mode', 'admin');
       return location.assign('/admin/index');
     }
-    localStorage.setItem('mode', 'user');
+    kept.set('mode', 'user');
     this._base._breadCrumbService.clearAll();
     const home = await this.guard.getDefaultUrl();
     await this.router.navigateByUrl(`/${this._multiTenancy.currentDomainModel}${home}`);
@@ -139,8 +140,8 @@ export class AccountMenu {
   /** Leaves through the sign-out page. On the web that is a new page, which forgets what this one's screens held. */
   protected redirect(): void {
     Helpers.setLoading(true);
-    localStorage.removeItem('SplashShowed');
-    localStorage.removeItem('isFeedbackShown');
+    kept.remove('SplashShowed');
+    kept.remove('isFeedbackShown');
     this._userSession.isSingleDeviceMessageShown = true;
     const { _commonService, _navigation } = this._base;
     if (_commonService.isMobile() || _commonService.isElectron()) void _navigation.navigate(['logout']);

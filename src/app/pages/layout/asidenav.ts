@@ -10,6 +10,7 @@ import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { AppGuard } from '../../auth/guards';
 import { Icon } from '../../icon';
 import type { MenuModuleItem } from '../../model/domain';
@@ -127,8 +128,8 @@ export class AsideNavComponent extends AppBaseComponent {
     click.preventDefault();
     if (this.getActiveClass(path)) return;
     this.closeMenu();
-    localStorage.removeItem('launchedFromLP');
-    localStorage.setItem('AssingedCourse', 'true');
+    kept.remove('launchedFromLP');
+    kept.set('AssingedCourse', 'true');
     this._base._breadCrumbService.clearAll();
     if (href === '/b2b/index')
       await this.router.navigateByUrl('/b2b/clearhistory', { skipLocationChange: true });

@@ -9,6 +9,7 @@ import { AppBase } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { Icon } from '../../icon';
 import { type Order, openOrderSize } from './headerrules';
 
@@ -47,8 +48,8 @@ export class CartButton {
   private async showshoppingcartcout(): Promise<void> {
     if (this._multiTenancy.rbtInterface.toUpperCase() !== 'LXP') return;
     // A cart belongs to the browser, not to the learner.
-    const cart = localStorage.getItem('USGUID') || this._apiService.guid();
-    localStorage.setItem('USGUID', cart);
+    const cart = kept.get('USGUID') || this._apiService.guid();
+    kept.set('USGUID', cart);
     const query = queryOf({ DomainID: this.session(enAppSession.domainID), UserSessionID: cart });
     const Authorization = keyAuthorization(
       this.session(enAppSession.apiId),

@@ -7,6 +7,7 @@ import { MultiLingualService, MultilingualModule } from '../../appservices/multi
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { WalkthroughService } from '../../appservices/walkthrough';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { AppGuard } from '../../auth/guards';
 import { Icon } from '../../icon';
 import { pageKind } from '../../pagekind';
@@ -84,7 +85,7 @@ export class HeaderNavComponent extends AppBaseComponent {
     this.toggle('notifications');
     if (this.panel() !== 'notifications') return;
     if (!_commonService.isOnLine()) _modalService.error('Please check Internet.');
-    else if ((localStorage.getItem('notificationFirstClick') ?? '0') === '0') this.reportFirstLook();
+    else if ((kept.get('notificationFirstClick') ?? '0') === '0') this.reportFirstLook();
     this.badge.set('');
     this.getNotification();
   }
@@ -94,8 +95,8 @@ export class HeaderNavComponent extends AppBaseComponent {
     this._walkthrough
       .postNotificationStoreDateTime(this.session(enAppSession.id), this.session(enAppSession.domainID), now)
       .subscribe({ error: () => undefined });
-    localStorage.setItem('notificationFirstClick', '1');
-    localStorage.setItem('notificationDateTime', now);
+    kept.set('notificationFirstClick', '1');
+    kept.set('notificationDateTime', now);
   }
 
   private getNotification(): void {

@@ -6,6 +6,7 @@ import { EventCodes } from '../../appservices/logging/eventcodes';
 import { PageCodes } from '../../appservices/logging/pagecodes';
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { Icon } from '../../icon';
 import { moduleNamed, screenPaths } from '../../learning/modules';
 import { badgeText, type NotificationCategoryCount, type NotificationItem } from './notification';
@@ -65,8 +66,8 @@ export class NotificationsComponent {
 
   displayNotificationOnBellIcon(count = 0): void {
     // The header reports the first look at new notifications.
-    if (count || !localStorage.getItem('notificationDateTime')) {
-      localStorage.setItem('notificationFirstClick', '0');
+    if (count || !kept.get('notificationDateTime')) {
+      kept.set('notificationFirstClick', '0');
     }
     this._notification.badge.set(badgeText(count));
   }

@@ -14,6 +14,7 @@ import { MultiLingualService, MultilingualModule } from '../../appservices/multi
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { UserSessionService } from '../../appservices/usersession';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { AppGuard } from '../../auth/guards';
 import { Helpers } from '../../helpers';
 import { isInAdministrationFrame, pageKind } from '../../pagekind';
@@ -120,11 +121,11 @@ export class PageFrameComponent extends AppBaseComponent {
 
   /** A page that was launched from outside its module shows no trail; the next one does again. */
   private followOutsideLaunch(address: string): void {
-    if (localStorage.getItem('islaunchfromextmodule') !== 'true') return;
-    const launched = localStorage.getItem('url_ext');
+    if (kept.get('islaunchfromextmodule') !== 'true') return;
+    const launched = kept.get('url_ext');
     const isOver = !!launched && launched !== 'null' && launched !== address;
-    localStorage.setItem('islaunchfromextmodule', String(!isOver));
-    localStorage.setItem('url_ext', isOver ? '' : address);
+    kept.set('islaunchfromextmodule', String(!isOver));
+    kept.set('url_ext', isOver ? '' : address);
     if (isOver) this._base._breadCrumbService.show();
     else this._base._breadCrumbService.shown.set(false);
   }
@@ -143,7 +144,7 @@ export class PageFrameComponent extends AppBaseComponent {
     const [{ SwitchValue }] = await _appSessionObject.getDomainSetting('rbtLeftMenuToggle');
     this.menu.isOffered.set(this.hasMenu && SwitchValue !== 'Hide');
     this.menu.isMenuHide.set(SwitchValue === 'Closed' && !_commonService.isMobile());
-    if (!this.menu.isOffered()) localStorage.setItem('AssingedCourse', 'true');
+    if (!this.menu.isOffered()) kept.set('AssingedCourse', 'true');
   }
 
   /** The server no longer knows this account, or the app was replaced. */

@@ -5,6 +5,7 @@ import { percentDecoded } from '../../../../wire/escapes';
 import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { kept } from '../../../appsessionobjects/kept';
 import { AuthService } from '../../authservice';
 import { otpAnswer, otpRequestAnswer } from '../../otpanswer';
 import { externalMessage } from '../signin/replies';
@@ -244,7 +245,7 @@ export class PasswordRecovery {
 
 /** The partner through whom the learner came; empty for most. */
 export function partnerName(): string {
-  const name = percentDecoded(localStorage.getItem('tp') ?? '');
+  const name = percentDecoded(kept.get('tp') ?? '');
   return name === 'null' ? '' : name;
 }
 

@@ -2,10 +2,10 @@ import { Component, inject, type OnInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { environment } from '../../../../environments/environment';
-import { keepRecords } from '../../../../scorm/leftrecords';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { MultiTenancy } from '../../../appservices/multitenancy';
+import { kept } from '../../../appsessionobjects/kept';
 import { isInAdministrationFrame } from '../../../pagekind';
 import { Obstacle } from '../../../start/problem';
 import { AuthService } from '../../authservice';
@@ -44,16 +44,14 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
       text('LOGOUT'),
       text('SUCCESS'),
     );
-    const putBack = keepRecords(localStorage);
     await this._authService.logout();
-    putBack();
     // The device's farewell is the last call in the learner's name. It leaves now, before the tenant is asked for.
     await new Promise((resume) => setTimeout(resume));
   }
 
   /** The waiting page knows where visitors of each kind of tenant belong. */
   private async GoToLogin(): Promise<void> {
-    localStorage.setItem('LMSver', environment.version);
+    kept.set('LMSver', environment.version);
     if (!this._base._commonService.isMobile() && isInAdministrationFrame() && window.top) {
       window.top.location.href = '/admin/admin_home.aspx';
     } else {

@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { guid } from '../../../../wire/random';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { kept } from '../../../appsessionobjects/kept';
 import { UserSessionService } from '../../../appservices/usersession';
 import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse';
 import { AuthService } from '../../authservice';
@@ -40,8 +41,9 @@ export class PasswordSignIn {
   /** Asks the server who this is. */
   async check(typed: Credentials): Promise<Answer> {
     if (!this._base._commonService.isOnLine()) return refused('Please_check_internet_connectivity');
-    localStorage.setItem('userdomainId', guid().slice(0, 16));
-    for (const logo of ['thirdPartyLogo', 'logo']) localStorage.setItem(`${logo}DownloadFirstTime`, '0');
+    kept.set('userdomainId', guid().slice(0, 16));
+    kept.set('thirdPartyLogoDownloadFirstTime', '0');
+    kept.set('logoDownloadFirstTime', '0');
     const domainId = this._base._appSessionObject.text(enAppSession.domainID);
     if (!domainId) return refused(UNREACHABLE);
     try {
@@ -120,7 +122,7 @@ export class PasswordSignIn {
   private judge(reply: LoginResponse | null): Answer {
     // Shows that the reply belongs to the latest attempt.
     const proof = reply?.userdomainId;
-    const attempt = localStorage.getItem('userdomainId') ?? '';
+    const attempt = kept.get('userdomainId') ?? '';
     if (proof && !this._base._encryptedStorage.clientServerDecrypt(proof, attempt))
       return { refusal: { text: 'INVALID_RESPONSE_DATA', isKept: true } };
     const refusal = refusalOf(reply);

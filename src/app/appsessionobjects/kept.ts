@@ -1,0 +1,170 @@
+import type { LaunchKey } from '../../wire/launchkeys';
+import { enAppSession, type SessionKey } from './enappsession';
+
+/**
+ * What clears a kept value. A sign-out takes what belongs to the session; "remembered" stays only when the learner
+ * chose that at the sign-in. A new tenant also takes what belongs to the person at this browser: it stands for every
+ * start from nothing.
+ */
+type ClearedBy = 'sign-out' | 'remembered' | 'new tenant' | 'never';
+
+/**
+ * Every plain key of the page's local storage. Stored data and other pages know these names: never change one.
+ * `launchkeys.ts` says what the keys mean that launch pages share.
+ */
+const plainKeys = {
+  // Course progress that the server may not have yet.
+  UserKeyValues: 'never',
+  LeftUserKeyValues: 'never',
+  LeftWatchedRecords: 'never',
+
+  // The course that runs.
+  shouldClose: 'sign-out',
+  communicationid: 'sign-out',
+  lesson_status: 'sign-out',
+  lesson_score: 'sign-out',
+  CurrentSessionTime: 'sign-out',
+  TotalAccessTime: 'sign-out',
+  pdfurl: 'sign-out',
+  courseLaunchEnvironment: 'sign-out',
+  pending_SCORM_data: 'sign-out',
+  APIError: 'sign-out',
+  singlefilestatus: 'sign-out',
+  courseName: 'sign-out',
+  learningPathId: 'sign-out',
+  /** Its id. */
+  courseId: 'sign-out',
+
+  // The way to an item.
+  /** Id of the course whose details are open: its download shows there. */
+  coursedetailsID: 'sign-out',
+  /** "true" while lists and details show what the learner is enrolled in. */
+  AssingedCourse: 'sign-out',
+  /** Id of the course that is open without belonging to the learner's list. */
+  unassingedCourse: 'sign-out',
+  /** The learning path that the learner left for an item, and its screen: "details" or "withcoursedetails". */
+  launchedFromLP: 'sign-out',
+  LPType: 'sign-out',
+  /** Path of the module in which the way began. */
+  rootmodule: 'sign-out',
+  /** The item that a visitor wanted, for after the sign-in. */
+  lxptopic: 'sign-out',
+  lxpitemid: 'sign-out',
+  lxpitemtype: 'sign-out',
+  lxpitemname: 'sign-out',
+  /** The page that a visitor wanted, as an encrypted token. */
+  b2creturnurl: 'sign-out',
+  /** "true" while a module shows a page that was opened from another one, and that page's address. */
+  islaunchfromextmodule: 'sign-out',
+  url_ext: 'sign-out',
+
+  // The frame.
+  /** "admin" or "user": the area that an administrator works in. */
+  mode: 'sign-out',
+  /** Language of the texts that the next start asks for ahead. */
+  lngCode: 'sign-out',
+  /** The support form attaches it: a picture as a data address. */
+  'screen-shot': 'sign-out',
+  /** "1" once the learner has looked at the newest notifications, and when. */
+  notificationFirstClick: 'sign-out',
+  notificationDateTime: 'sign-out',
+  /** Segments of the last notification that was followed, joined by ",". */
+  notificationURL: 'sign-out',
+  /** There once the learner has put off the feedback that is due. */
+  isFeedbackShown: 'sign-out',
+  SplashShowed: 'sign-out',
+  /** The cart, also at the payment service. */
+  USGUID: 'sign-out',
+
+  // The device and its app.
+  /** The client's version that ran last. */
+  LMSver: 'never',
+  /** When a page of the client was last open. */
+  closeTime: 'sign-out',
+  /** The app package's version that ran last. */
+  currentVersion: 'sign-out',
+  /** There once the app has said what it needs of the phone. */
+  permissions: 'sign-out',
+  /** The address of pushed messages, and "YES" once one was opened. */
+  token: 'sign-out',
+  NotificationReceived: 'sign-out',
+
+  // Who asks.
+  /** Tells the server this browser from the learner's others. */
+  userdomainId: 'new tenant',
+  /** The partner through whom a visitor came, percent-encoded. */
+  tp: 'sign-out',
+  /** "0" asks for the logo again. */
+  logoDownloadFirstTime: 'sign-out',
+  thirdPartyLogoDownloadFirstTime: 'sign-out',
+} as const satisfies Record<Exclude<LaunchKey, '30'>, ClearedBy> & Record<string, ClearedBy>;
+
+/** The encrypted store's keys with a name instead of a number. */
+const namedKeys = {
+  /** The organisation that the learner chose on this phone. */
+  selected_org: 'new tenant',
+  /** Where a phone keeps the tenant's look. */
+  dynamicCSSFolderPath: 'sign-out',
+  /** Route that a link asked for before the sign-in, as a JSON list. */
+  deeplinkReturnURL: 'sign-out',
+  /** The learner's choice of course filters. */
+  vorode_save_filter_obj: 'sign-out',
+} as const satisfies Record<string, ClearedBy>;
+
+/** All other session values go with the sign-out. */
+const sessionKeys: Partial<Record<SessionKey, ClearedBy>> = {
+  [enAppSession.defaultLanguage]: 'new tenant',
+  [enAppSession.selvinLanguage]: 'new tenant',
+  [enAppSession.remember]: 'remembered',
+  [enAppSession.username]: 'remembered',
+  [enAppSession.PassWord]: 'remembered',
+  [enAppSession.arn]: 'remembered',
+  [enAppSession.euin]: 'remembered',
+  [enAppSession.bxnARNtype]: 'remembered',
+  [enAppSession.bxnEUINtype]: 'remembered',
+  [enAppSession.couponCodeRequired]: 'remembered',
+  [enAppSession.couponCode]: 'remembered',
+};
+
+export type PlainKey = keyof typeof plainKeys;
+/** A key of the encrypted store. */
+export type StoreKey = SessionKey | keyof typeof namedKeys;
+
+const clearedBy: Readonly<Record<string, ClearedBy | undefined>> = {
+  ...sessionKeys,
+  ...namedKeys,
+  ...plainKeys,
+};
+
+/**
+ * The plain values of the local storage, for the start script, services and screens alike. A full storage is no
+ * matter here: what it does not take lasts until the page is left (`outlastFullStorage`).
+ */
+export const kept = {
+  get: (key: PlainKey): string | null => localStorage.getItem(key),
+  set: (key: PlainKey, value: string): void => localStorage.setItem(key, value),
+  /** Whether there is a value, plain or encrypted. */
+  has: (key: PlainKey | StoreKey): boolean => localStorage.getItem(String(key)) !== null,
+  /** Removes plain and encrypted values. */
+  remove: (...keys: readonly (PlainKey | StoreKey)[]): void => {
+    for (const key of keys) localStorage.removeItem(String(key));
+  },
+  /** Clears by the table, and whatever stands in no table. Where the encrypted store is at hand, call its `clear`. */
+  clear: (by: 'sign-out' | 'new tenant'): void => {
+    const stays: (ClearedBy | undefined)[] = ['never'];
+    if (by === 'sign-out') stays.push('new tenant');
+    // The sign-in writes this key only for those who want to be remembered.
+    if (by === 'sign-out' && kept.has(enAppSession.remember)) stays.push('remembered');
+    // What a full storage did not take is in no list of its keys.
+    const declared = [...Object.keys(clearedBy), ...Object.values(enAppSession).map(String)];
+    for (const key of new Set([...Object.keys(localStorage), ...declared])) {
+      if (!stays.includes(clearedBy[key])) localStorage.removeItem(key);
+    }
+  },
+};
+
+/** `kept` for the functions of `src/scorm/leftrecords.ts`, which launch pages call with their own storage. */
+export const keptRecords = {
+  getItem: (key: string) => localStorage.getItem(key),
+  setItem: (key: string, value: string) => localStorage.setItem(key, value),
+};
