@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
+import { Files } from '../../device';
 import { LocalBackendService } from './localbackend';
 import { LoggedWorld } from './logging/testing';
 
@@ -31,6 +32,17 @@ describe('LocalBackendService', () => {
       ),
     ]);
     expect(await read('rows.json')).toHaveLength(21);
+  });
+
+  it('says so when the phone did not keep or not read a file, and goes on with the next change', async () => {
+    phone.files.set('rows.json', '[1]');
+    const device = TestBed.inject(Files);
+    const add = (row: number) => files.update<number[]>('rows.json', (rows) => [...(rows ?? []), row]);
+    vi.spyOn(device, 'write').mockRejectedValueOnce(new Error('full'));
+    await expect(add(2)).rejects.toThrow('full');
+    vi.spyOn(device, 'read').mockRejectedValueOnce(new Error('busy'));
+    await expect(add(3)).rejects.toThrow('busy');
+    expect(await add(4)).toEqual([1, 4]);
   });
 
   it('keeps nothing on the web', async () => {

@@ -23,19 +23,19 @@ export class LocalBackendService {
     return defer(() => this.next(file, () => this.read<T>(file)));
   }
 
-  /** Replaces the whole file. Resolves with the data even when the device did not keep it. */
+  /** Replaces the whole file. Rejects when the phone did not keep it. */
   set<T>(data: T, file: string): Promise<T> {
     return this.next(file, () => this.write(data, file));
   }
 
   /**
-   * Reads, changes and writes as one step, so that no change made meanwhile is lost. `change` gets null
-   * when there is nothing to read, and must not wait for the server.
+   * Reads, changes and writes as one step, so that no change made meanwhile is lost. `change` gets null when there is
+   * nothing to read. What the server says is asked for before, not inside. Rejects when the phone did not keep it.
    */
   update<T>(file: string, change: (old: T | null) => T): Promise<T> {
     return this.next(file, async () => {
-      const old = await this.read<T>(file).catch(() => null);
-      return this.write(change(old), file);
+      const text = this.isMobile() ? await this.files.read(file) : undefined;
+      return this.write(change(text ? parsed<T>(text, file) : null), file);
     });
   }
 
@@ -64,11 +64,7 @@ export class LocalBackendService {
   }
 
   private async write<T>(data: T, file: string): Promise<T> {
-    try {
-      if (this.isMobile()) await this.files.write(file, JSON.stringify(data));
-    } catch (failure) {
-      console.error(`The device did not keep ${file}`, failure);
-    }
+    if (this.isMobile()) await this.files.write(file, JSON.stringify(data));
     return data;
   }
 
@@ -79,5 +75,15 @@ export class LocalBackendService {
       turn.catch(() => undefined),
     );
     return turn;
+  }
+}
+
+/** A damaged file stays damaged: its next change starts anew, or nothing could ever be kept there again. */
+function parsed<T>(text: string, file: string): T | null {
+  try {
+    return JSON.parse(text) as T;
+  } catch (failure) {
+    console.error(`${file} is damaged`, failure);
+    return null;
   }
 }

@@ -99,10 +99,11 @@ export class EventLog {
     const accepted = await Promise.all(waiting.map((row) => this.isAccepted(row)));
     const refused = waiting.filter((_, index) => !accepted[index]);
     if (refused.length < waiting.length) {
-      await this._localBackendService.update<QueuedEventLog[]>(queueFile, (now) => [
+      const left = this._localBackendService.update<QueuedEventLog[]>(queueFile, (now) => [
         ...refused,
         ...(now ?? []).slice(rows.length), // written while the posts were under way
       ]);
+      await left.catch(() => Promise.reject(replayed));
     }
     return refused.length ? Promise.reject(replayed) : replayed;
   }
@@ -116,11 +117,12 @@ export class EventLog {
     }
   }
 
+  /** A log that a full phone does not take is nothing to disturb the learner with. */
   private async keep(record: EventLogRecord): Promise<void> {
-    await this._localBackendService.update<QueuedEventLog[]>(queueFile, (rows) => [
-      ...(rows ?? []),
-      { ...record, IsSyn: '0' },
-    ]);
+    const row = { ...record, IsSyn: '0' } as const;
+    await this._localBackendService
+      .update<QueuedEventLog[]>(queueFile, (rows) => [...(rows ?? []), row])
+      .catch((failure: unknown) => console.error(failure));
   }
 
   private record(texts: EventTexts): EventLogRecord {

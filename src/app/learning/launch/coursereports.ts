@@ -30,7 +30,7 @@ export class CourseReports {
     return this.setStatus(request, 'setIncompleteStatus');
   }
 
-  /** A phone has opened its own copy of a file, film or recording. Off line its list remembers that. */
+  /** A phone has opened its own copy of a file, film or recording. Off line its list remembers that, or this rejects. */
   async setProgressfornonscormfile(host: LaunchHost, status: string): Promise<void> {
     const [course] = host.data();
     const courseStatus = course.courseStatus === 'Completed' ? 'Completed' : status;

@@ -52,7 +52,7 @@ export class PhoneList {
     return list;
   }
 
-  /** Changes those of the learner's own rows in the phone's file that are meant. */
+  /** Changes those of the learner's own rows that are meant. Rejects when the phone did not keep it. */
   async change(isMeant: (course: VorodeCourse) => boolean, changes: Partial<VorodeCourse>): Promise<void> {
     await this.files.update<CoursePayload>(COURSE_FILE, (file) => ({
       topics: [],
@@ -67,7 +67,15 @@ export class PhoneList {
   async markForPercentage(topicId: Id, courseId: Id): Promise<void> {
     if (!this.isInUse) return;
     const isMeant = (course: VorodeCourse) => sameId(course.id, courseId) && sameId(course.topicId, topicId);
-    await this.change(isMeant, { updatedPersentage: true });
+    await this.change(isMeant, { updatedPersentage: true }).catch((error: unknown) =>
+      this.base._globalErrorHandler.logError(
+        error,
+        'Vorode',
+        'PhoneList',
+        'markForPercentage',
+        location.href,
+      ),
+    );
   }
 
   /** Whether results of the course, or of any, wait on the phone. */

@@ -156,7 +156,7 @@ export class CoursePath {
   private async rows<T extends object>(file: string, ask: () => Observable<unknown>): Promise<readonly T[]> {
     const reply = await firstValueFrom(this.isOffline ? this.files.get<unknown>(file) : ask());
     if (!Array.isArray(reply)) throw new Error('Not a list');
-    if (!this.isOffline) await this.files.set(reply, file);
+    if (!this.isOffline) await this.files.set(reply, file).catch((failure) => console.error(failure));
     return rowsOf<T>(reply);
   }
 
