@@ -139,8 +139,8 @@ export class AppComponent implements OnInit {
   }
 
   private async followPushMessages(): Promise<void> {
-    const { NotificationDialog } = await import('./start/notificationdialog');
-    this.modalComponent().createComponent(NotificationDialog);
+    const { PushedMessageDialog } = await import('./start/pushedmessagedialog');
+    this.modalComponent().createComponent(PushedMessageDialog);
   }
 
   private subscribeEvent(): void {

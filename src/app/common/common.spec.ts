@@ -92,7 +92,8 @@ it('waits until the settings of the tenant are stored', async () => {
 
   store.set(enAppSession.domainID, '7');
   store.set(enAppSession.DomainObject, '[]');
-  await vi.advanceTimersByTimeAsync(100);
+  await service.switchEnvoirement();
+  await vi.advanceTimersByTimeAsync(0);
   expect(domainId).toBe('7');
   vi.useRealTimers();
 });

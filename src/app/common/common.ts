@@ -82,6 +82,8 @@ export class CommonService extends HandOver {
 
   private readonly announcements = new Subject<string>();
   private readonly accomplishmentPoints = new Subject<void>();
+  /** Each time that the server client takes over a tenant. */
+  private readonly tenants = new Subject<void>();
   private isWatchingNetwork = false;
   private revealing?: ReturnType<typeof setTimeout>;
 
@@ -165,13 +167,16 @@ export class CommonService extends HandOver {
   /** The tenant's identifier, as soon as its settings are stored and the server client uses them. */
   async isAppInitialized(): Promise<string> {
     while (!this.session.text(enAppSession.DomainObject) || !(await this.switchEnvoirement())) {
-      await new Promise((resume) => setTimeout(resume, 100));
+      await firstValueFrom(this.tenants);
     }
     return this.session.text(enAppSession.domainID);
   }
 
-  switchEnvoirement(): Promise<boolean> {
-    return this.api.SwitchEnvoirement(false);
+  /** Has the server client use the tenant that is stored. Whoever waits for one goes on. */
+  async switchEnvoirement(): Promise<boolean> {
+    const hasTenant = await this.api.SwitchEnvoirement(false);
+    if (hasTenant) this.tenants.next();
+    return hasTenant;
   }
 
   eventParam(text: string): void {

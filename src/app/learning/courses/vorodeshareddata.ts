@@ -35,7 +35,6 @@ export const isCatalogueAddress = (): boolean => addressHolds('catalogue/vorode'
 @Service({ autoProvided: false })
 export class VorodeSharedDataService extends AppBaseService {
   private readonly payload = signal<CoursePayload | undefined>(undefined);
-  private readonly trailReady = signal(false);
 
   /** Topics and courses of the lists. Templates and effects that read it follow its changes. */
   get data(): CoursePayload | undefined {
@@ -43,14 +42,6 @@ export class VorodeSharedDataService extends AppBaseService {
   }
   set data(payload: CoursePayload | null | undefined) {
     this.payload.set(payload ?? undefined);
-  }
-
-  /** True once a list has put its breadcrumbs in place, so that the next screen can add its own. */
-  get chkbreadCrumbServiceCourseDetails(): boolean {
-    return this.trailReady();
-  }
-  set chkbreadCrumbServiceCourseDetails(isReady: boolean) {
-    this.trailReady.set(isReady);
   }
 
   /** Puts newer rows of single courses into the lists. Unknown courses are left out. */

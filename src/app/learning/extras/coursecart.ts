@@ -12,7 +12,6 @@ import {
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
-import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
 import { addressHolds } from '../../pagekind';
@@ -51,7 +50,7 @@ export class CourseCart extends AppBaseComponent {
     const { _commonService, _modalService } = this._base;
     Helpers.setLoading(true);
     try {
-      await this._payment.getOrderID(this.course().id, 'Vorode', this.domainId);
+      await this._payment.getOrderID(this.course().id, 'Vorode', this._base.domainId);
       _commonService.eventParam('reset addtocart count');
       this.isInCart.set(true);
       this.addToCartPopupVorode().nativeElement.showModal();
@@ -82,12 +81,8 @@ export class CourseCart extends AppBaseComponent {
 
   /** A visitor's cart belongs to the browser. */
   private async chkItemInShoppingCart(courseId: Id): Promise<void> {
-    const orders = await firstValueFrom(this._payment.getOrderlist(this.domainId)).catch(() => []);
+    const orders = await firstValueFrom(this._payment.getOrderlist(this._base.domainId)).catch(() => []);
     const cart = orders.find(({ orderStatus }) => orderStatus !== 'Success');
     if (cart?.orderObjects?.some(({ objectID }) => sameId(objectID, courseId))) this.isInCart.set(true);
-  }
-
-  private get domainId(): string {
-    return this._base._appSessionObject.text(enAppSession.domainID);
   }
 }

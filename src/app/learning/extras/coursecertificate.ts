@@ -98,14 +98,14 @@ export class CourseCertificate {
   }
 
   private get domainId(): number {
-    return Number(this.base._appSessionObject.text(enAppSession.domainID));
+    return Number(this.base.domainId);
   }
 
   private get userName(): string {
-    return this.base._appSessionObject.text(enAppSession.full_name);
+    return this.base.session(enAppSession.full_name);
   }
 
   private get thirdParty(): string {
-    return this.base._appSessionObject.text(enAppSession.thirdPartyName);
+    return this.base.session(enAppSession.thirdPartyName);
   }
 }

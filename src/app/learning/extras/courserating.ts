@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
-import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Icon } from '../../icon';
 import { ratingPopover, RatingService } from './rating';
 import type { VorodeCourse } from '../courses/course';
@@ -67,7 +66,7 @@ export class CourseRating extends AppBaseComponent {
     }
     if (this.own() || this.isSending()) return;
     this.isSending.set(true);
-    const domainId = this._base._appSessionObject.text(enAppSession.domainID);
+    const domainId = this._base.domainId;
     try {
       await firstValueFrom(this._ratingService.lpRating(domainId, course.id, stars, 'Vorode'));
       this.rated.emit();

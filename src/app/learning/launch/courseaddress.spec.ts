@@ -12,9 +12,9 @@ it.each([
   ['You Tube Course', 'videos.example/watch?t=3&v=abc&x', `${environment.videoEmbedUrl}/embed/abc`],
   ['You Tube Course', 'https://videos.example/embed/abc', 'https://videos.example/embed/abc'],
 ])('finds a "%s" at %s', (type, launchURL, address) => {
-  expect(
-    contentAddress({ id: 1, topicId: 1, type, launchURL, courseStartFile: 'start.html' }, organisation),
-  ).toBe(address);
+  expect(contentAddress({ id: 1, type, launchURL, courseStartFile: 'start.html' }, organisation)).toBe(
+    address,
+  );
 });
 
 it.each([

@@ -1,6 +1,6 @@
 import { environment } from '../../../environments/environment';
 import { processedUrl } from '../../common/addresses';
-import type { VorodeCourse } from '../courses/course';
+import type { LaunchItem } from './launchitem';
 
 /** Where the organisation's files are: "https://" and its whole address. */
 export interface Organisation {
@@ -9,17 +9,17 @@ export interface Organisation {
 }
 
 /** Packages report by themselves what the learner does in them. */
-export const isPackage = ({ type }: Pick<VorodeCourse, 'type'>): boolean =>
+export const isPackage = ({ type }: Pick<LaunchItem, 'type'>): boolean =>
   type === 'SCORM Course' || type === 'Microlearning Course';
 
-export const isFilmOrSound = ({ type }: Pick<VorodeCourse, 'type'>): boolean =>
+export const isFilmOrSound = ({ type }: Pick<LaunchItem, 'type'>): boolean =>
   type === 'Audio Course' || type === 'Video Course';
 
 /** The player of this host goes on where the film stopped, and reports by itself. */
 export const isVimeo = (address: string): boolean => address.includes(environment.vimeoPlayerHost);
 
 /** The full address of what the learner wants to see. */
-export function contentAddress(course: VorodeCourse, { domainProtoCol, domainUrl }: Organisation): string {
+export function contentAddress(course: LaunchItem, { domainProtoCol, domainUrl }: Organisation): string {
   const { type, launchURL = '', courseStartFile = '' } = course;
   if (isPackage(course)) return `${processedUrl(domainUrl, launchURL)}/${courseStartFile}`;
   // Some are stored with the scheme written twice.

@@ -1,4 +1,3 @@
-import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -12,8 +11,8 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../../errorhandler/globalerrorhandler';
 import { CourseServer } from '../testing';
-import type { VorodeCourse } from '../courses/course';
 import { CourseLaunch } from './courselaunch';
+import type { LaunchItem } from './launchitem';
 import { CourseReports } from './coursereports';
 import { CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
@@ -46,20 +45,16 @@ let windows: FakeWindows;
 let said: string[];
 let refreshes: number;
 
-function launch(course: Partial<VorodeCourse>) {
+function launch(course: Partial<LaunchItem>) {
   const host = {
-    courseId: signal(7),
-    topicId: signal(1),
-    data: signal([{ id: 7, topicId: 1, Course_Time: 2, courseStatus: 'In Progress', ...course }]),
-    pdfURL: signal(''),
-    oldStatus: '',
-    getObjectLastActionDetails: async () => void refreshes++,
-    updateCourseDetails: async () => 'success' as const,
-    getCourseDetails: async () => undefined,
+    shownPdf: '',
+    refresh: async () => void refreshes++,
+    showPdf: (address: string) => void (host.shownPdf = address),
     showPointPopup: async () => undefined,
   };
-  TestBed.inject(CourseLaunch).launchCourse(host);
-  return host;
+  const item = { id: 7, Course_Time: 2, courseStatus: 'In Progress', ...course };
+  TestBed.inject(CourseLaunch).launchCourse(item, host);
+  return { item, host };
 }
 
 const reported = () =>
@@ -156,13 +151,13 @@ it.each([
 it('opens documents and links where they can be seen, and calls them done', async () => {
   launch({ type: 'Single File Course', launchURL: 'a.example/rota & rest.docx' });
   launch({ type: 'Direct Linked Course', launchURL: 'a.example/guide' });
-  const { pdfURL } = launch({ type: 'Single File Course', launchURL: 'a.example/plan.pdf' });
+  const { host } = launch({ type: 'Single File Course', launchURL: 'a.example/plan.pdf' });
   await vi.advanceTimersByTimeAsync(1000);
   expect(windows.shown).toEqual([
     `${environment.documentViewerUrl}/viewer?url=https%3A%2F%2Fa.example%2Frota%20%26%20rest.docx`,
     'https://a.example/guide',
   ]);
-  expect(pdfURL()).toBe('https://a.example/plan.pdf');
+  expect(host.shownPdf).toBe('https://a.example/plan.pdf');
   expect(reported()).toEqual(['Completed', 'Completed', 'Completed']);
   expect(refreshes).toBe(3);
 });
@@ -178,7 +173,7 @@ it.each(['Single File Course', 'Direct Linked Course'])(
 );
 
 it('opens nothing for a screen that has gone', async () => {
-  const host = launch({ type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}1` });
+  const { host } = launch({ type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}1` });
   TestBed.inject(CourseLaunch).release(host);
   await vi.advanceTimersByTimeAsync(2000);
   expect([windows.shown, reported()]).toEqual([[], []]);
@@ -210,8 +205,8 @@ it("remembers in the phone's list what was opened without a connection", async (
   vi.spyOn(TestBed.inject(LocalBackendService), 'update').mockImplementation(
     async (_, change) => (file = change(file as never) as typeof file) as never,
   );
-  const host = launch({ type: 'Audio Course' });
-  await TestBed.inject(CourseReports).setProgressfornonscormfile(host, 'Completed');
+  const { item, host } = launch({ type: 'Audio Course' });
+  await TestBed.inject(CourseReports).setProgressfornonscormfile(item, host, 'Completed');
   expect(file.courses).toEqual([
     expect.objectContaining({ courseStatus: 'Completed', TotalAccessTime: '00:02:00', IsSyn: '0' }),
     { ...row, id: 8 },

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { inject, Service, type Signal, type WritableSignal } from '@angular/core';
+import { inject, type Provider, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, from } from 'rxjs';
 import { Windows } from '../../../device';
@@ -8,43 +8,23 @@ import { localMoment } from '../../../wire/times';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { PageCodes } from '../../appservices/logging/pagecodes';
-import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { Helpers } from '../../helpers';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
-import { type Id, preparedCourses, type VorodeCourse } from '../courses/course';
+import { preparedCourses } from '../courses/course';
 import { contentAddress, documentViewer, isFilmOrSound, isPackage, isVimeo, viewerOf } from './courseaddress';
 import { CourseReports, lengthOf } from './coursereports';
-import { CourseWindows } from './coursewindows';
+import { type CoursePlace, CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
 import { LaunchPages } from './launchpages';
+import type { LaunchHost, LaunchItem } from './launchitem';
 import { PendingAttempts } from './pendingattempts';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
-/** The screen from which a course is launched. It shows one course at a time, but not always the same one. */
-export interface LaunchHost {
-  readonly courseId: Signal<Id>;
-  readonly topicId: Signal<Id>;
-  /** The first row is the course as it stands now. */
-  readonly data: Signal<readonly VorodeCourse[]>;
-  /** Where the course stood before the launch: a certificate is due when it is completed afterwards. */
-  oldStatus: string;
-  /** A PDF to show above the screen; empty for none. */
-  readonly pdfURL: WritableSignal<string>;
-
-  /** Fetches status, score and time anew; on the web, after a course. Calls made meanwhile share the answer. */
-  getObjectLastActionDetails(): Promise<void>;
-  /** The same on a phone, which also brings its files up to date. */
-  updateCourseDetails(): Promise<'success'>;
-  /** Loads the course again from wherever this screen has it. */
-  getCourseDetails(): Promise<void>;
-  /** Shows points and badges that the learner has just earned. */
-  showPointPopup(): Promise<void>;
-}
-
 /** One launch, from the learner's click until the course is over and its results are shown. */
 interface Play {
-  readonly course: VorodeCourse;
+  readonly course: LaunchItem;
   /** What the learner wants to see, whoever shows it. */
   readonly content: string;
   /** Where a film goes on, as HH:MM:SS. */
@@ -81,18 +61,15 @@ export class CourseLaunch {
   private readonly waiting = new Set<Play>();
 
   /** Call it with the learner's click: windows that open later are blocked. */
-  launchCourse(host: LaunchHost): void {
-    const [course] = host.data();
-    if (!course) return;
+  launchCourse(course: LaunchItem, host: LaunchHost): void {
     if (!this.base._commonService.isOnLine()) {
       this.say('Please_check_internet_connectivity');
       return;
     }
-    host.oldStatus = course.courseStatus ?? '';
     this.log(course);
     const content = contentAddress(course, {
       domainProtoCol: this.base.domainProtoCol,
-      domainUrl: this.session(enAppSession.domainUrl),
+      domainUrl: this.base.session(enAppSession.domainUrl),
     });
     const play: Play = { course, content, position: lengthOf(course), startedAt: localMoment(), host };
     this.release(host);
@@ -115,7 +92,7 @@ export class CourseLaunch {
 
   private showPdf(play: Play, host: LaunchHost): void {
     if (this.base._commonService.onlyforIos()) this.windows.open(play.content, '_blank', 'location=no');
-    else host.pdfURL.set(play.content);
+    else host.showPdf(play.content);
     void this.findPosition(play);
     this.reportSoon(play);
   }
@@ -123,8 +100,8 @@ export class CourseLaunch {
   private async launchWin(play: Play): Promise<void> {
     const { course, content } = play;
     const isMobile = this.base._commonService.isMobile();
-    const isInPage = !isMobile && course.isLaunchInNewWindow === false;
-    const place = isInPage ? this.inPage : this.courseWindows.open(course);
+    const place = this.placeFor(course);
+    const isInPage = place === this.inPage;
     if (!place) return this.say('COURSEWINDOWBLOCKED');
     // One window serves all launches: the times that it has left belong to the last one.
     this.reports.leaveWatched();
@@ -160,6 +137,12 @@ export class CourseLaunch {
     await this.checkForPendingAPIs(play);
   }
 
+  /** Undefined when the browser blocks the window. */
+  private placeFor(course: LaunchItem): CoursePlace | undefined {
+    const isInPage = !this.base._commonService.isMobile() && course.isLaunchInNewWindow === false;
+    return isInPage ? this.inPage : this.courseWindows.open(course);
+  }
+
   /** A new attempt takes the place of the last one, which the server may not have yet. */
   private prepareStorage(): void {
     try {
@@ -173,7 +156,7 @@ export class CourseLaunch {
   /** Tells the server that the course is open and learns where a film goes on. */
   private async findPosition(play: Play): Promise<void> {
     const request = {
-      DomainID: Number(this.session(enAppSession.domainID)),
+      DomainID: Number(this.base.session(enAppSession.domainID)),
       CourseID: Number(play.course.id),
       Status: 'InProgress',
       AccessedTime: play.startedAt,
@@ -211,18 +194,14 @@ export class CourseLaunch {
 
   /** Shows where the learner stands now: on the screen, or in the lists when that has gone. */
   async resetAndReloadPage({ host, course }: Pick<Play, 'host' | 'course'>): Promise<void> {
-    const { _commonService } = this.base;
-    if (!host) {
-      const request = this._vorodeSharedDataService.getCourseData(
-        this.session(enAppSession.domainID),
-        course.id,
-      );
-      const reply = await firstValueFrom(request).catch(() => undefined);
-      const rows = preparedCourses(reply?.courses, this.base.domainProtoCol);
-      this._vorodeSharedDataService.refreshCourses(rows);
-    } else if (!_commonService.isMobile()) await host.getObjectLastActionDetails();
-    else if (_commonService.isOnLine()) await host.updateCourseDetails();
-    else await host.getCourseDetails();
+    if (host) return host.refresh();
+    const request = this._vorodeSharedDataService.getCourseData(
+      this.base.session(enAppSession.domainID),
+      course.id,
+    );
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    const rows = preparedCourses(reply?.courses, this.base.domainProtoCol);
+    this._vorodeSharedDataService.refreshCourses(rows);
   }
 
   private tryAgainLater(): void {
@@ -234,7 +213,7 @@ export class CourseLaunch {
     }, TRY_AGAIN_AFTER_MS);
   }
 
-  private log({ name }: VorodeCourse): void {
+  private log({ name }: LaunchItem): void {
     this.base._loggingService.SendActivityData(
       PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS,
       'Click',
@@ -253,8 +232,7 @@ export class CourseLaunch {
   private say(key: string): void {
     this.base._modalService.error(this.translate.instant(key));
   }
-
-  private session(key: SessionKey): string {
-    return this.base._appSessionObject.text(key);
-  }
 }
+
+/** What a feature provides on its route so that its screens can launch. They also show `<app-courseplayer>`. */
+export const LAUNCHING: Provider[] = [CourseLaunch, CourseReports, CourseWindows, InPagePlay];

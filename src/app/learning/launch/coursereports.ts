@@ -5,9 +5,9 @@ import { localMoment, msToHMS } from '../../../wire/times';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
-import { sameId, type VorodeCourse } from '../courses/course';
+import { sameId } from '../courses/course';
 import type { CourseStatusRequest } from '../courses/requests';
-import type { LaunchHost } from './courselaunch';
+import type { LaunchHost, LaunchItem } from './launchitem';
 import { PhoneList } from '../offline/phonelist';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
@@ -17,37 +17,40 @@ export class CourseReports {
   private readonly base = inject(AppBase);
   private readonly phoneList = inject(PhoneList);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
-  private watched?: readonly [course: VorodeCourse, startedAt: string];
+  private watched?: readonly [course: LaunchItem, startedAt: string];
 
   /** Says whether the server has taken it. */
-  setCompletion(course: VorodeCourse, startedAt = localMoment()): Promise<boolean> {
+  setCompletion(course: LaunchItem, startedAt = localMoment()): Promise<boolean> {
     const length = lengthOf(course);
     return this.setStatus(this.statusOf(course, 'Completed', startedAt, length, length), 'setCompletion');
   }
 
-  setIncompleteStatus(course: VorodeCourse, startedAt: string, position: string): Promise<boolean> {
+  setIncompleteStatus(course: LaunchItem, startedAt: string, position: string): Promise<boolean> {
     const request = this.statusOf(course, 'InProgress', startedAt, position, position);
     return this.setStatus(request, 'setIncompleteStatus');
   }
 
   /** A phone has opened its own copy of a file, film or recording. Off line its list remembers that, or this rejects. */
-  async setProgressfornonscormfile(host: LaunchHost, status: string): Promise<void> {
-    const [course] = host.data();
+  async setProgressfornonscormfile(
+    course: LaunchItem,
+    host: Pick<LaunchHost, 'refresh'>,
+    status: string,
+  ): Promise<void> {
     const courseStatus = course.courseStatus === 'Completed' ? 'Completed' : status;
     const length = lengthOf(course);
     const now = localMoment();
     if (this.base._commonService.isOnLine()) {
       const request = this.statusOf(course, courseStatus, now, length, length);
-      if (await this.setStatus(request, 'setProgressfornonscormfile')) await host.updateCourseDetails();
+      if (await this.setStatus(request, 'setProgressfornonscormfile')) await host.refresh();
       return;
     }
     const times = { lastAccessedDate: now, TotalAccessTime: length, CurrentSessionTime: length };
     await this.phoneList.change(({ id }) => sameId(id, course.id), { ...times, courseStatus, IsSyn: '0' });
-    await host.getCourseDetails();
+    await host.refresh();
   }
 
   /** From now on the stored times of a film are those of this course. */
-  watch(course: VorodeCourse, startedAt: string): void {
+  watch(course: LaunchItem, startedAt: string): void {
     this.watched = [course, startedAt];
   }
 
@@ -58,7 +61,7 @@ export class CourseReports {
     if (session && this.watched) {
       const [course, startedAt] = this.watched;
       const record: WatchedRecord = {
-        userCode: this.base._appSessionObject.text(enAppSession.UserCode),
+        userCode: this.base.session(enAppSession.UserCode),
         ...this.statusOf(course, 'InProgress', startedAt, position, session),
       };
       leaveRecord(keptRecords, JSON.stringify(record), 'LeftWatchedRecords');
@@ -67,14 +70,14 @@ export class CourseReports {
   }
 
   private statusOf(
-    course: VorodeCourse,
+    course: LaunchItem,
     Course_Status: string,
     LastAccessedDate: string,
     TotalAccessTime: string,
     CurrentSessionTime: string,
   ): CourseStatusRequest {
     return {
-      DomainID: Number(this.base._appSessionObject.text(enAppSession.domainID)),
+      DomainID: Number(this.base.domainId),
       CourseID: Number(course.id),
       Course_Status,
       LastAccessedDate,
@@ -95,4 +98,4 @@ export class CourseReports {
 }
 
 /** HH:MM:SS */
-export const lengthOf = ({ Course_Time = 0 }: VorodeCourse): string => msToHMS(Course_Time * 60_000);
+export const lengthOf = ({ Course_Time = 0 }: LaunchItem): string => msToHMS(Course_Time * 60_000);

@@ -6,7 +6,7 @@ import type { LaunchKey } from '../../../wire/launchkeys';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords, type PlainKey } from '../../appsessionobjects/kept';
-import type { VorodeCourse } from '../courses/course';
+import type { LaunchItem } from './launchitem';
 import { isFilmOrSound, isPackage } from './courseaddress';
 
 /** Where a course is played. */
@@ -41,11 +41,11 @@ export class CourseWindows {
   private readonly timers = new Set<ReturnType<typeof setTimeout>>();
 
   /** Undefined when the browser blocks the window. */
-  open(course: VorodeCourse): CoursePlace | undefined {
+  open(course: LaunchItem): CoursePlace | undefined {
     return this.base._commonService.isMobile() ? this.onPhone(course) : this.inBrowser(course);
   }
 
-  private inBrowser(course: VorodeCourse): CoursePlace | undefined {
+  private inBrowser(course: LaunchItem): CoursePlace | undefined {
     const page = this.windows.openPage('Course', featuresFor(course), this.translate.instant('LOADING'));
     const closeWhenOver = () => {
       if (kept.get('shouldClose') === 'yes') page?.close();
@@ -64,7 +64,7 @@ export class CourseWindows {
     );
   }
 
-  private onPhone(course: VorodeCourse): CoursePlace {
+  private onPhone(course: LaunchItem): CoursePlace {
     return {
       close() {},
       show: (address) => {
@@ -76,7 +76,7 @@ export class CourseWindows {
     };
   }
 
-  private follow(page: CourseWindow, course: VorodeCourse): Promise<void> {
+  private follow(page: CourseWindow, course: LaunchItem): Promise<void> {
     const orientation = course.CourseOrientations?.toLowerCase();
     const keys = isPackage(course) ? PACKAGE_KEYS : isFilmOrSound(course) ? FILM_KEYS : [];
     let isOpen = true;
@@ -114,7 +114,7 @@ export class CourseWindows {
   }
 
   /** A course on a phone cannot show documents itself. */
-  private async openDocument(page: CourseWindow, { launchURL = '' }: VorodeCourse): Promise<void> {
+  private async openDocument(page: CourseWindow, { launchURL = '' }: LaunchItem): Promise<void> {
     const address = await page.read('pdfurl');
     if (!address) return;
     await page.write('pdfurl', '');
@@ -148,7 +148,7 @@ async function takeWatched(page: CourseWindow): Promise<void> {
   await page.write(key, '');
 }
 
-function featuresFor({ Course_Width, Course_Height }: VorodeCourse): string {
+function featuresFor({ Course_Width, Course_Height }: LaunchItem): string {
   const size = `width=${Course_Width || screen.width}px, height=${Course_Height || screen.height - 100}px`;
   return `toolbar=no, location=no, directories=no, status=no, menubar=no,navigationbar=no, scrollbars=Yes, resizable=Yes, copyhistory=no, ${size}, top=0, left=0`;
 }

@@ -4,9 +4,10 @@ import { ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt'
 import { sparingly } from '../../../scorm/flood';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
-import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
-import { rowsOf, type VorodeCourse } from '../courses/course';
+import { rowsOf } from '../courses/course';
+import type { LaunchItem } from './launchitem';
 import type { CoursePlace } from './coursewindows';
 import { PendingAttempts } from './pendingattempts';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
@@ -25,7 +26,7 @@ export class InPagePlay implements CoursePlace {
 
   /** What the frame shows; empty for no frame. */
   readonly courseURL = signal('');
-  readonly course = signal<VorodeCourse | undefined>(undefined);
+  readonly course = signal<LaunchItem | undefined>(undefined);
 
   async show(address: string): Promise<void> {
     const timer = setInterval(() => void this.attempts.sendAttempts(), SEND_EVERY_MS);
@@ -39,17 +40,21 @@ export class InPagePlay implements CoursePlace {
   close(): void {}
 
   /** Opens an attempt. Rejects when the server does not. */
-  async initializeUser(course: VorodeCourse): Promise<void> {
+  async initializeUser(course: LaunchItem): Promise<void> {
     const request = {
-      studentId: Number(this.session(enAppSession.UserAccountID)),
-      domainID: Number(this.session(enAppSession.domainID)),
+      studentId: Number(this.base.session(enAppSession.UserAccountID)),
+      domainID: Number(this.base.session(enAppSession.domainID)),
       courseId: Number(course.id),
     };
     const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
     const [row] = rowsOf<ScormInitializeReply>(reply);
     if (!row) throw new Error('The server opened no attempt');
     this.attempt = new ScormAttempt();
-    this.attempt.begin(this.session(enAppSession.UserAccountID), this.session(enAppSession.full_name), row);
+    this.attempt.begin(
+      this.base.session(enAppSession.UserAccountID),
+      this.base.session(enAppSession.full_name),
+      row,
+    );
     this.course.set(course);
     kept.set('communicationid', String(row.communicationid));
     kept.set('lesson_status', this.attempt.confirmedStatus);
@@ -66,8 +71,8 @@ export class InPagePlay implements CoursePlace {
   private runTimeObject(address: string) {
     const { attempt } = this;
     const owner = {
-      domainid: this.session(enAppSession.domainID),
-      userCode: this.session(enAppSession.UserCode),
+      domainid: this.base.session(enAppSession.domainID),
+      userCode: this.base.session(enAppSession.UserCode),
       courseID: String(this.course()?.id),
     };
     const save = sparingly(() => kept.set('UserKeyValues', attempt.record(owner)));
@@ -90,9 +95,5 @@ export class InPagePlay implements CoursePlace {
       LMSGetDiagnostic: () => '',
       showPDF: (file: string) => void this.windows.openSystemBrowser(new URL(file, address).href),
     };
-  }
-
-  private session(key: SessionKey): string {
-    return this.base._appSessionObject.text(key);
   }
 }

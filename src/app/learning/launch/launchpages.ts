@@ -4,14 +4,14 @@ import { launchQuery } from '../../../wire/launchdata';
 import { AppBaseService } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
-import type { VorodeCourse } from '../courses/course';
+import type { LaunchItem } from './launchitem';
 import { isPackage } from './courseaddress';
 
 /** The pages that play courses, without the client around them. */
 @Service()
 export class LaunchPages extends AppBaseService {
   /** The address tells the page who launches what. `position` is where a film goes on, as HH:MM:SS. */
-  addressFor(course: VorodeCourse, content: string, position: string): string {
+  addressFor(course: LaunchItem, content: string, position: string): string {
     const { _apiService, _commonService } = this._baseServiceHelper;
     const isMobile = _commonService.isMobile();
     const query = launchQuery(

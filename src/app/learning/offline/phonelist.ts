@@ -32,7 +32,7 @@ export class PhoneList {
 
   /** Several learners may share a phone, and with it the list. */
   isOwn({ Active, Ref_UserId, Ref_Domain_ID }: VorodeCourse): boolean {
-    return Active === '1' && sameId(Ref_UserId, this.accountId) && sameId(Ref_Domain_ID, this.domainId);
+    return Active === '1' && sameId(Ref_UserId, this.accountId) && sameId(Ref_Domain_ID, this.base.domainId);
   }
 
   /** The whole list, brought up to date where there is a connection. Rejects when the phone has none yet. */
@@ -41,7 +41,7 @@ export class PhoneList {
       void this.offline.syncVorodeLocalData();
       try {
         const list = await this.offline.getfirttimeVorodeData(ALL_COURSES);
-        this.files.postSyncedcall(this.domainId, ALL_COURSES).subscribe({ error: () => undefined });
+        this.files.postSyncedcall(this.base.domainId, ALL_COURSES).subscribe({ error: () => undefined });
         return list;
       } catch {
         // What the phone has kept is shown.
@@ -80,7 +80,7 @@ export class PhoneList {
 
   /** Whether results of the course, or of any, wait on the phone. */
   async hasUnsentResults(courseId: Id = ALL_COURSES): Promise<boolean> {
-    const answer = this.offline?.checkNotSyncCourse(courseId, this.accountId, this.domainId);
+    const answer = this.offline?.checkNotSyncCourse(courseId, this.accountId, this.base.domainId);
     return (await answer) === 'show';
   }
 
@@ -91,10 +91,6 @@ export class PhoneList {
   }
 
   private get accountId(): string {
-    return this.base._appSessionObject.text(enAppSession.UserAccountID);
-  }
-
-  private get domainId(): string {
-    return this.base._appSessionObject.text(enAppSession.domainID);
+    return this.base.session(enAppSession.UserAccountID);
   }
 }

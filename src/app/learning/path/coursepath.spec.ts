@@ -38,7 +38,8 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   let isOnLine = true;
   const base = {
     _commonService: { isMobile: () => true, isOnLine: () => isOnLine },
-    _appSessionObject: { text: () => '41' },
+    domainId: '41',
+    session: () => '41',
     _modalService: { error: (text: string) => said.push(text) },
   };
   TestBed.configureTestingModule({

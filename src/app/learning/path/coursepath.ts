@@ -84,7 +84,7 @@ export class CoursePath {
   /** Joins the path. False when the server refused. */
   async enroll(pathId: Id): Promise<boolean> {
     try {
-      await firstValueFrom(this._enrollcourseService.enrollLearningPath(this.domainId, pathId));
+      await firstValueFrom(this._enrollcourseService.enrollLearningPath(this.base.domainId, pathId));
     } catch {
       return false;
     }
@@ -93,9 +93,9 @@ export class CoursePath {
   }
 
   private async getList(): Promise<readonly LearningPathListItem[]> {
-    const userCode = this.base._appSessionObject.text(enAppSession.UserCode);
+    const userCode = this.base.session(enAppSession.UserCode);
     const list = await this.rows<LearningPathListItem>(LIST_FILE, () =>
-      this._learningPathService.getLearningPathList(this.domainId, userCode),
+      this._learningPathService.getLearningPathList(this.base.domainId, userCode),
     );
     this._learningPathService.learningPathListData = list;
     return list;
@@ -103,7 +103,7 @@ export class CoursePath {
 
   private async getSteps(pathId: Id): Promise<readonly LearningPathStep[]> {
     const steps = await this.rows<LearningPathStep>(STEPS_FILE, () =>
-      this._learningPathService.getLearningPathDetails(this.domainId, pathId),
+      this._learningPathService.getLearningPathDetails(this.base.domainId, pathId),
     );
     // The phone keeps the steps of one path only, and it may be another one.
     if (this.isOffline && !sameId(steps[0]?.REF_LP_ID, pathId)) throw new Error('Not the path that was kept');
@@ -145,7 +145,7 @@ export class CoursePath {
   /** A browser's server counts the step itself. */
   private reportStep(pathId: Id, courseId: Id): void {
     if (!this.base._commonService.isMobile()) return;
-    const report = [this.domainId, pathId, 'Percentage', 'Vorodeing', courseId] as const;
+    const report = [this.base.domainId, pathId, 'Percentage', 'Vorodeing', courseId] as const;
     const sent = this.isOffline
       ? this.offline?.offileStorvOrodeingpathIDStatus(...report)
       : firstValueFrom(this._learningPathService.updateStatus(...report), { defaultValue: null });
@@ -175,9 +175,5 @@ export class CoursePath {
 
   private get isOffline(): boolean {
     return !this.base._commonService.isOnLine();
-  }
-
-  private get domainId(): string {
-    return this.base._appSessionObject.text(enAppSession.domainID);
   }
 }

@@ -41,7 +41,6 @@ export class CourseWay {
   rememberPrerequisite(courseId: Id): void {
     kept.set('AssingedCourse', 'false');
     kept.set('unassingedCourse', String(courseId));
-    this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = true;
   }
 
   rememberEnrolment(): void {
@@ -53,7 +52,6 @@ export class CourseWay {
     kept.remove('launchedFromLP', 'AssingedCourse', 'unassingedCourse');
     if (isEnrolled && this.base._commonService.isMobile()) this.rememberEnrolment();
     this._vorodeSharedDataService.data = undefined;
-    this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = false;
   }
 
   /** A visitor signs in first and is then led on to the item. */

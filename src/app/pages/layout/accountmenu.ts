@@ -34,8 +34,8 @@ export class AccountMenu {
   readonly closed = output();
 
   protected readonly mode = pageKind().admin ? 'admin' : 'user';
-  protected readonly fullName = this._base._appSessionObject.text(enAppSession.full_name);
-  protected readonly emailID = this._base._appSessionObject.text(enAppSession.Email);
+  protected readonly fullName = this._base.session(enAppSession.full_name);
+  protected readonly emailID = this._base.session(enAppSession.Email);
   protected readonly pages = signal<readonly { path: string; label: string; icon: string }[]>([]);
   protected readonly hasManual = signal(false);
   protected readonly hasScreenshots = signal(false);
@@ -78,7 +78,7 @@ export class AccountMenu {
   }
 
   private async loadUserDetails(): Promise<void> {
-    const type = this._base._appSessionObject.text(enAppSession.UserType);
+    const type = this._base.session(enAppSession.UserType);
     if (!['Admin', 'Administrator'].includes(type) || this._base._commonService.isMobile()) return;
     this.isAdmin.set(await this._multiTenancy.isAdminButtonVisible());
   }

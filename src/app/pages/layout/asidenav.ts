@@ -93,7 +93,7 @@ export class AsideNavComponent extends AppBaseComponent {
 
   /** Takes the stored list, or else the server's. Without either the menu stays empty. */
   private async fill(key: SessionKey, ask: () => Observable<MenuModuleItem[]>): Promise<void> {
-    this.modules.set(rowsOf(this._base._appSessionObject.text(key)));
+    this.modules.set(rowsOf(this._base.session(key)));
     for (let tries = 0; tries < TRIES && !this.modules().length; tries++) {
       try {
         const reply = await inTime(ask());

@@ -8,7 +8,7 @@ import { queryOf } from '../../api/queryof';
 import { AppBase } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
-import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { Icon } from '../../icon';
 import { type Order, openOrderSize } from './headerrules';
@@ -50,11 +50,11 @@ export class CartButton {
     // A cart belongs to the browser, not to the learner.
     const cart = kept.get('USGUID') || this._apiService.guid();
     kept.set('USGUID', cart);
-    const query = queryOf({ DomainID: this.session(enAppSession.domainID), UserSessionID: cart });
+    const query = queryOf({ DomainID: this._base.domainId, UserSessionID: cart });
     const Authorization = keyAuthorization(
-      this.session(enAppSession.apiId),
-      this.session(enAppSession.apiSecretKey),
-      this.session(enAppSession.UserCode),
+      this._base.session(enAppSession.apiId),
+      this._base.session(enAppSession.apiSecretKey),
+      this._base.session(enAppSession.UserCode),
     );
     const orders = this._apiService.getExternal<Order[]>(
       `${this._apiService.url}/${ApiConstant.paymentgateway.Order}${query}`,
@@ -69,9 +69,5 @@ export class CartButton {
 
   protected redirecttoshoppingcart(): void {
     void this._base._navigation.navigate(['/shoppingcart']);
-  }
-
-  private session(key: SessionKey): string {
-    return this._base._appSessionObject.text(key);
   }
 }

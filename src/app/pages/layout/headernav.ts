@@ -6,7 +6,7 @@ import { AppBaseComponent } from '../../appbase';
 import { MultiLingualService, MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { WalkthroughService } from '../../appservices/walkthrough';
-import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
+import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { AppGuard } from '../../auth/guards';
 import { Icon } from '../../icon';
@@ -42,7 +42,7 @@ export class HeaderNavComponent extends AppBaseComponent {
   protected readonly menu = inject(SideMenu);
 
   protected readonly panel = signal<Panel | undefined>(undefined);
-  protected readonly fullName = this.session(enAppSession.full_name);
+  protected readonly fullName = this._base.session(enAppSession.full_name);
   protected readonly isShoppingCartEnabled = signal(false);
   protected readonly badge = this._notification.badge;
   protected readonly notificationData = signal<readonly NotificationItem[]>([]);
@@ -93,14 +93,18 @@ export class HeaderNavComponent extends AppBaseComponent {
   private reportFirstLook(): void {
     const now = storeDateTime(new Date());
     this._walkthrough
-      .postNotificationStoreDateTime(this.session(enAppSession.id), this.session(enAppSession.domainID), now)
+      .postNotificationStoreDateTime(
+        this._base.session(enAppSession.id),
+        this._base.session(enAppSession.domainID),
+        now,
+      )
       .subscribe({ error: () => undefined });
     kept.set('notificationFirstClick', '1');
     kept.set('notificationDateTime', now);
   }
 
   private getNotification(): void {
-    const domainId = this.session(enAppSession.domainID);
+    const domainId = this._base.session(enAppSession.domainID);
     this._notification.getNotificationList(domainId, 'User', NOTIFICATIONS).subscribe({
       next: (rows) => this.notificationData.set(rows),
       error: (error: unknown) =>
@@ -141,9 +145,5 @@ export class HeaderNavComponent extends AppBaseComponent {
 
   protected closePanel(): void {
     this.panel.set(undefined);
-  }
-
-  private session(key: SessionKey): string {
-    return this._base._appSessionObject.text(key);
   }
 }

@@ -5,7 +5,6 @@ import { AppBase } from '../../appbase';
 import { EventCodes } from '../../appservices/logging/eventcodes';
 import { PageCodes } from '../../appservices/logging/pagecodes';
 import { MultiTenancy } from '../../appservices/multitenancy';
-import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { Icon } from '../../icon';
 import { moduleNamed, screenPaths } from '../../learning/modules';
@@ -54,7 +53,7 @@ export class NotificationsComponent {
   }
 
   getNotificationCount(): void {
-    this._notification.getNotificationCount(this.domainId()).subscribe({
+    this._notification.getNotificationCount(this._base.domainId).subscribe({
       next: (counts) => {
         if (counts.length) this.countAndCategory.set(counts);
         this.displayNotificationOnBellIcon(counts[0]?.NotificationCount);
@@ -80,7 +79,7 @@ export class NotificationsComponent {
     }
     // A late reply must not show its rows below another tab.
     this.request?.unsubscribe();
-    this.request = this._notification.getNotificationList(this.domainId(), category, count).subscribe({
+    this.request = this._notification.getNotificationList(this._base.domainId, category, count).subscribe({
       next: (rows) => this.rows.set(rows),
       error: (error: unknown) =>
         this.logError(error, 'NotificationsModule', 'NotificationsComponent', 'getNotification()'),
@@ -95,7 +94,7 @@ export class NotificationsComponent {
 
   setNotification(id: number): void {
     this.logActivity('Set notification ');
-    const body = { DomainID: this.domainId(), NotificationID: id };
+    const body = { DomainID: this._base.domainId, NotificationID: id };
     this.change(this._notification.notificationIsRead(body), 'setNotification');
   }
 
@@ -103,7 +102,7 @@ export class NotificationsComponent {
     this.logActivity('Delete notification');
     // The row would take the focus with it.
     this.panel.focus({ preventScroll: true });
-    const body = { DomainID: this.domainId(), NotificationID: id };
+    const body = { DomainID: this._base.domainId, NotificationID: id };
     this.change(this._notification.notificationRemove(body), 'deleteNotification');
   }
 
@@ -144,10 +143,6 @@ export class NotificationsComponent {
       next: () => this.getNotification(this.currentCategory(), this.wanted()),
       error: (error: unknown) => this.logError(error, 'notification', 'notifications', functionName),
     });
-  }
-
-  private domainId(): string {
-    return this._base._appSessionObject.text(enAppSession.domainID);
   }
 
   private logActivity(text: string): void {

@@ -54,7 +54,7 @@ export class PageFrameComponent extends AppBaseComponent {
 
   /** An organisation with a single module needs no menu. */
   private readonly hasMenu = this._multiTenancy.isCompleteVersion !== 'no' || pageKind().admin;
-  private readonly learner = this._base._appSessionObject.text(enAppSession.UserCode);
+  private readonly learner = this._base.session(enAppSession.UserCode);
   private settling?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -74,7 +74,7 @@ export class PageFrameComponent extends AppBaseComponent {
   /** Tabs share one session. When another learner signs in elsewhere, nothing may go on here in the old one's name. */
   protected followLearner(changed: string | null): void {
     if (changed !== String(enAppSession.UserCode)) return;
-    const learner = this._base._appSessionObject.text(enAppSession.UserCode);
+    const learner = this._base.session(enAppSession.UserCode);
     if (learner && learner !== this.learner) location.assign('/');
   }
 
@@ -105,6 +105,7 @@ export class PageFrameComponent extends AppBaseComponent {
     clearTimeout(this.settling);
     this.settling = setTimeout(() => {
       before?.();
+      this._base._commonService.isContinueLoading = false;
       this._base._commonService.showMainUI(true);
     }, 100);
   }
@@ -132,7 +133,7 @@ export class PageFrameComponent extends AppBaseComponent {
 
   /** The session service lowers the flag when a check ends without a finding. */
   private checkDevice(): void {
-    const isRegistered = this._base._appSessionObject.text(enAppSession.isDeviceInfoSet) === 'yes';
+    const isRegistered = this._base.session(enAppSession.isDeviceInfoSet) === 'yes';
     if (!isRegistered || this._userSession.isSingleDeviceMessageShown) return;
     this._userSession.isSingleDeviceMessageShown = true;
     setTimeout(() => this._userSession.validateDeviceAndaccountStatus(), 500);

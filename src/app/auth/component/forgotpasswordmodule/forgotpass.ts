@@ -63,7 +63,7 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   protected readonly submitted = signal(false);
 
   // Plain fields: a forms library would come to everybody who signs in.
-  protected readonly UserEmail = signal(this._base._appSessionObject.text(enAppSession.Email));
+  protected readonly UserEmail = signal(this._base.session(enAppSession.Email));
   /** What is wrong with the name, as a translation key. */
   protected readonly nameMistake = computed(() => {
     const name = this.UserEmail().trim();

@@ -50,7 +50,7 @@ export class FirstPage {
   /** The learner experience has a home of its own, or leads back to the cart that asked for the sign-in. */
   private startPage(): string {
     const { currentDomainModel, rbtInterface } = this._multiTenancy;
-    const cart = this._base._appSessionObject.text(enAppSession.isFromCart);
+    const cart = this._base.session(enAppSession.isFromCart);
     return rbtInterface === 'LXP' ? currentDomainModel + (cart || '/home') : '/index';
   }
 

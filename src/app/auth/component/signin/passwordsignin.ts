@@ -1,17 +1,15 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { guid } from '../../../../wire/random';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
-import { UserSessionService } from '../../../appservices/usersession';
 import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse';
 import { AuthService } from '../../authservice';
 import { inTime } from '../../../api/intime';
-import { FirstPage } from './firstpage';
 import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
 import { externalAnswer, refusalOf } from './replies';
+import { SessionStart } from './sessionstart';
 
 export interface Credentials {
   readonly email: string;
@@ -24,17 +22,12 @@ export interface Credentials {
 
 export type Answer = { readonly reply: LoginResponse } | { readonly refusal: Refusal };
 
-/** After that the learner goes on without the modules: whoever needs them asks again. */
-const MODULES_WAIT_MS = 10_000;
-
-/** The way from typed credentials to a stored session. Nothing is stored before the last step. */
+/** Has typed credentials checked. Nothing is stored before the session starts. */
 @Service()
 export class PasswordSignIn {
   private readonly _authService = inject(AuthService);
   private readonly _base = inject(AppBase);
-  private readonly _translate = inject(TranslateService);
-  private readonly _userSession = inject(UserSessionService);
-  private readonly firstPage = inject(FirstPage);
+  private readonly sessionStart = inject(SessionStart);
   /** What the server knows about the coupon code of the latest attempt; without a code nothing. */
   private coupon?: CouponCodeRow;
 
@@ -44,7 +37,7 @@ export class PasswordSignIn {
     kept.set('userdomainId', guid().slice(0, 16));
     kept.set('thirdPartyLogoDownloadFirstTime', '0');
     kept.set('logoDownloadFirstTime', '0');
-    const domainId = this._base._appSessionObject.text(enAppSession.domainID);
+    const domainId = this._base.domainId;
     if (!domainId) return refused(UNREACHABLE);
     try {
       const sharing = await inTime(this._authService.getDuplicate_Email(domainId, typed.email));
@@ -53,7 +46,7 @@ export class PasswordSignIn {
       if (this.coupon?.ccresponse) return refused(this.coupon.ccresponse);
       return this.judge(await this.login(domainId, typed));
     } catch (failure) {
-      this.logSignIn(textOf(failure));
+      this.sessionStart.log(textOf(failure));
       return refused(isTurnedDown(failure) ? NO_MATCH : UNREACHABLE);
     }
   }
@@ -67,14 +60,14 @@ export class PasswordSignIn {
     const refusal = service === '-' ? undefined : await this.IsPSAuthanticate(typed, service);
     if (refusal) return refusal;
     _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
-    if (Number(reply.NeedToRegister) === 1 && typed.IsCustomAD === 'false') {
+    const isOfDirectory = typed.IsCustomAD === 'true';
+    if (Number(reply.NeedToRegister) === 1 && !isOfDirectory) {
       await _navigation.navigate(['/changepassword']);
-    } else if (!(await this.open(reply, typed))) {
-      await _navigation.navigate(['/logout']);
-    } else if (!(await this.firstPage.open(reply))) {
-      return { text: UNREACHABLE };
+      return undefined;
     }
-    return undefined;
+    if (this.coupon) this._authService.setCoupanSession([this.coupon]);
+    const { email: userName, password, remember } = typed;
+    return this.sessionStart.open(reply, { password: isOfDirectory ? 'SSO' : password, userName, remember });
   }
 
   private async IsPSAuthanticate(
@@ -89,21 +82,6 @@ export class PasswordSignIn {
     const reply = await inTime(request).catch(() => undefined);
     const answer = externalAnswer(reply?.Content);
     return answer === 'accepted' ? undefined : { text: answer ?? UNREACHABLE, isKept: true };
-  }
-
-  /** Gives false when the session is out of date already. */
-  private async open(reply: LoginResponse, typed: Credentials): Promise<boolean> {
-    if (this.coupon) this._authService.setCoupanSession([this.coupon]);
-    const password = typed.IsCustomAD === 'false' ? typed.password : 'SSO';
-    await Promise.race([
-      this._authService.setUserSession(reply, password, typed.remember, typed.email),
-      new Promise((goOn) => setTimeout(goOn, MODULES_WAIT_MS)),
-    ]);
-    this._base._alertService.success('login_success', true);
-    this._base._loggingService.saveSession(true).catch(() => undefined);
-    this._base._loggingService.initOneSignal();
-    this.logSignIn(reply.Message);
-    return this._userSession.initUserSession();
   }
 
   private async couponOf(domainId: string, { coupancode, email }: Credentials): Promise<CouponCodeRow> {
@@ -126,20 +104,8 @@ export class PasswordSignIn {
     if (proof && !this._base._encryptedStorage.clientServerDecrypt(proof, attempt))
       return { refusal: { text: 'INVALID_RESPONSE_DATA', isKept: true } };
     const refusal = refusalOf(reply);
-    if (refusal?.isLogged) this.logSignIn(String(reply?.Message));
+    if (refusal?.isLogged) this.sessionStart.log(String(reply?.Message));
     return refusal ? { refusal } : { reply: reply as LoginResponse };
-  }
-
-  private logSignIn(result: string): void {
-    const text = (key: string) => String(this._translate.instant(key));
-    this._base._loggingService.setEventlog(
-      text('SIGNIN'),
-      text('SIGNIN'),
-      text('SIGNINBUTTONCLICKED'),
-      text('USERHASSIGNINGTOTHEAPP'),
-      result,
-      text('SUCCESS'),
-    );
   }
 }
 

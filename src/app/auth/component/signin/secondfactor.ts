@@ -83,7 +83,7 @@ export class SecondFactor implements OnInit {
 
   private request(typed: string): B2BOtpRequest {
     return {
-      Ref_Domain_ID: this._base._appSessionObject.text(enAppSession.domainID),
+      Ref_Domain_ID: this._base.domainId,
       RequestedID: this.reservemail(),
       RequestedBy: 'USEREMAIL',
       OTP: typed && toBase64(typed),

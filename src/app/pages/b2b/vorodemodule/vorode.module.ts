@@ -2,11 +2,8 @@ import type { Route, Routes } from '@angular/router';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 import { CourseDetailsLeaveGuard } from './coursedetails/leaveguard';
 import { CourseFilters } from './services/coursefilters';
-import { CourseLaunch } from '../../../learning/launch/courselaunch';
+import { LAUNCHING } from '../../../learning/launch/courselaunch';
 import { CourseLists } from './services/courselists';
-import { CourseReports } from '../../../learning/launch/coursereports';
-import { CourseWindows } from '../../../learning/launch/coursewindows';
-import { InPagePlay } from '../../../learning/launch/inpageplay';
 import { PhoneList } from '../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../learning/courses/vorodeshareddata';
 import { VorodeCoursesComponent } from './vorodecourses/vorodecourses';
@@ -39,16 +36,7 @@ export const VorodeModule: Routes = [
   {
     path: '',
     component: BodyFrameComponent,
-    providers: [
-      VorodeSharedDataService,
-      CourseLists,
-      CourseFilters,
-      CourseLaunch,
-      CourseReports,
-      CourseWindows,
-      InPagePlay,
-      PhoneList,
-    ],
+    providers: [VorodeSharedDataService, CourseLists, CourseFilters, LAUNCHING, PhoneList],
     children: [
       { path: 'subtopic/:topicID', ...topics },
       { path: '', ...topics },

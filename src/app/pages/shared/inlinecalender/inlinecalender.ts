@@ -64,7 +64,7 @@ export class InlineCalenderComponent {
   }
 
   private hasTrainings(): boolean {
-    const stored = this._base._appSessionObject.text(enAppSession.userModule) || '[]';
+    const stored = this._base.session(enAppSession.userModule) || '[]';
     const modules = JSON.parse(stored) as MenuModuleItem[];
     return !modules.length || modules.some(({ Name }) => Name.toUpperCase() === 'CLASSROOMTRAINING');
   }

@@ -13,7 +13,8 @@ import { EncryptedStorage } from '../../../../encryptedstorage/encryptedstorage'
 import { GlobalErrorHandler } from '../../../../errorhandler/globalerrorhandler';
 import type { DomainSetting } from '../../../../model/domain';
 import { PaymentService } from '../../../../learning/extras/payment';
-import { CourseLaunch, type LaunchHost } from '../../../../learning/launch/courselaunch';
+import { CourseLaunch } from '../../../../learning/launch/courselaunch';
+import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { CourseLists } from '../services/courselists';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
@@ -80,7 +81,7 @@ async function open(from = '/', ...providers: Provider[]) {
       },
       {
         provide: CourseLaunch,
-        useValue: { launchCourse: (host: LaunchHost) => launched.push(host), release() {} },
+        useValue: { launchCourse: (_: unknown, host: LaunchHost) => launched.push(host), release() {} },
       },
       providers,
     ],
@@ -183,7 +184,7 @@ it('shows what a course has left behind as soon as it closes', async () => {
   server.answers.set('GET v2/Shared/ObjectLastActionDetails', [
     { ObjectStatus: 'Completed', ObjectScore: '80', ObjectTotalAccessTime: '00:12:00' },
   ]);
-  await launched[0].getObjectLastActionDetails();
+  await launched[0].refresh();
   await vi.waitFor(() => expect(page.querySelector('.chip')?.textContent).toContain('COMPLETED'));
   expect(page.querySelector('.facts')?.textContent).toMatch(/12 min.*80/);
 });

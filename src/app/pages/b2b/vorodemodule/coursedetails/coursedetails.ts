@@ -1,13 +1,13 @@
-import { Component, computed, DestroyRef, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, map } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
+import { addressOfScreen, type Crumb, openScreen } from '../../../../appservices/openscreen';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
-import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
@@ -18,10 +18,10 @@ import { Thumb } from '../../../shared/thumb';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { type Id, rowsOf, type VorodeCourse } from '../../../../learning/courses/course';
 import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
-import { CourseLaunch, type LaunchHost } from '../../../../learning/launch/courselaunch';
+import { CourseLaunch } from '../../../../learning/launch/courselaunch';
+import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
 import { PhoneList } from '../../../../learning/offline/phonelist';
-import { addressOfScreen } from '../services/topictrail';
 import { isCatalogueAddress, VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { CourseCart } from '../../../../learning/extras/coursecart';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
@@ -40,9 +40,6 @@ import { RelatedItems } from './relateditems';
 import { Rewards } from '../../../../learning/extras/rewards';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
-
-/** What the trail calls a course that is not there yet, or could not be had. */
-const UNNAMED = 'COURSEDETAILS';
 
 /** One course: where the learner stands in it, and everything that can be done with it. */
 @Component({
@@ -102,7 +99,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   readonly courseId = signal<Id>(this.idInAddress('courseID'));
   readonly data = signal<readonly VorodeCourse[]>([]);
   readonly pdfURL = signal('');
-  oldStatus = '';
+  /** Where the course stood before the launch: a certificate is due when it is completed afterwards. */
+  private oldStatus = '';
 
   protected readonly state = signal<'loading' | 'ready' | 'denied' | 'failed'>('loading');
   protected readonly competancyfilterdata = signal<readonly CompetencyGroup[]>([]);
@@ -136,18 +134,14 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
         takeUntilDestroyed(),
       )
       .subscribe(() => void this.phoneList.synchronise());
-    // The lists below put their part of the trail first.
-    effect(() => {
-      const [course] = this.data();
-      const hasTrail = this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails;
-      // Without its course the page is a stop all the same: the way back leads to the list.
-      const shown = course ?? { id: this.courseId(), name: UNNAMED };
-      if (hasTrail) untracked(() => this.addCrumb(shown));
-    });
     inject(DestroyRef).onDestroy(() => {
       this.launch?.release(this);
       _breadCrumbService.isGoback = true;
-      if (_commonService.isMobile()) _breadCrumbService.removeLastItem();
+    });
+    openScreen({
+      page: PAGE,
+      log: ['VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS'],
+      trail: () => this.trail(),
     });
     void this.start();
   }
@@ -176,21 +170,31 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       // A refresh that fails takes nothing away.
       if (!this.data().length) this.state.set('failed');
     }
-    this.reveal();
+  }
+
+  /** Shows where the learner stands after a launch. */
+  async refresh(): Promise<void> {
+    const { _commonService } = this._base;
+    if (!_commonService.isMobile()) await this.getObjectLastActionDetails();
+    else if (_commonService.isOnLine()) await this.updateCourseDetails();
+    else await this.getCourseDetails();
+  }
+
+  showPdf(address: string): void {
+    this.pdfURL.set(address);
   }
 
   async getObjectLastActionDetails(): Promise<void> {
     if (!this.data().length) return this.getCourseDetails();
     const refresh = ++this.refreshes;
     const courseId = this.courseId();
-    const request = this._vorodeSharedDataService.objectLastActionDetails(this.domainId, courseId);
+    const request = this._vorodeSharedDataService.objectLastActionDetails(this._base.domainId, courseId);
     const [action] = rowsOf<ObjectLastActionRow>(await firstValueFrom(request).catch(() => []));
     if (refresh !== this.refreshes || courseId !== this.courseId()) return;
     if (!action) return this.getCourseDetails();
     const rows = this.data().map((course) => afterAction(course, action));
     this._vorodeSharedDataService.refreshCourses(rows);
     this.filterData(rows);
-    this.reveal();
   }
 
   async updateCourseDetails(): Promise<'success'> {
@@ -222,7 +226,9 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   protected async launchCourse(): Promise<void> {
     if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
-    this.launch?.launchCourse(this);
+    const [course] = this.data();
+    this.oldStatus = course.courseStatus ?? '';
+    this.launch?.launchCourse(course, this);
   }
 
   protected futurelaunchCourse({ courseStartDate }: VorodeCourse): void {
@@ -236,7 +242,9 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     if (this.path.enrollForLearningPath()) return this.launchCourse();
     Helpers.setLoading(true);
     try {
-      const reply = await firstValueFrom(this._enrollcourseService.enrollcourse(this.domainId, courseId));
+      const reply = await firstValueFrom(
+        this._enrollcourseService.enrollcourse(this._base.domainId, courseId),
+      );
       if (reply === 'ENROLLATTEMPTSEXCEEDED') return this.say('error', reply);
       this.say('success', 'ENROLLSUCCESS');
       this.way.rememberEnrolment();
@@ -273,7 +281,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   /** The next course of the learning path takes the place of this one. */
   protected showCourse({ LP_CATEGORYID, LP_COURSEID }: PathStep): void {
     this.launch?.release(this);
-    this._base._breadCrumbService.removeLastItem();
     this.topicId.set(LP_CATEGORYID);
     this.courseId.set(LP_COURSEID);
     this.data.set([]);
@@ -300,13 +307,10 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   private async start(): Promise<void> {
-    const { _commonService, _loggingService, _navigation } = this._base;
+    const { _commonService } = this._base;
     await _commonService.isAppInitialized();
     _commonService.closeModalBackDrop();
     Helpers.block('.bg_global', false);
-    _navigation.route = this.route;
-    this._base.log('VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS');
-    _loggingService.savePageSession(PAGE);
     if (this.courseId()) this.way.rememberCourse(this.courseId());
     if (addressHolds('prerequisite')) this.way.rememberPrerequisite(this.courseId());
     void this.readSettings();
@@ -356,21 +360,15 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     void this.path.getLearningPathDetails(course, paths, this.launchedFromLP);
   }
 
-  private addCrumb({ id, name = '' }: Pick<VorodeCourse, 'id' | 'name'>): void {
-    const trail = this._base._breadCrumbService;
-    if (trail.breadcrumbs.at(-1)?.label === UNNAMED) trail.removeLastItem();
-    const [title, module, icon] = isCatalogueAddress()
-      ? ['CATALOGUE', 'catalogue/vorode', 'catalogue']
+  private trail(): Crumb[] {
+    const place = isCatalogueAddress()
+      ? { title: 'CATALOGUE', module: 'catalogue/vorode' }
       : addressHolds('prerequisite')
-        ? ['CLASSROOMTRAINING', this.way.rootModule, 'vorode']
-        : ['VORODE', 'vorode', 'vorode'];
-    const address = addressOfScreen(this.route);
-    trail.add(name, address, title, module, icon, false, false, null, null, id);
-  }
-
-  private reveal(): void {
-    this._base._commonService.isContinueLoading = false;
-    this._base._commonService.showMainUI(true);
+        ? { title: 'CLASSROOMTRAINING', module: this.way.rootModule }
+        : { title: 'VORODE', module: 'vorode' };
+    // Without its course the page is a stop all the same: the way back leads to the list.
+    const { name = 'COURSEDETAILS' } = this.data()[0] ?? {};
+    return [{ ...place, label: name, address: addressOfScreen(this.route), id: this.courseId() }];
   }
 
   private logNavigation(page: string): void {
@@ -387,9 +385,5 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   private idInAddress(name: string): string {
     return this._base._encryptedStorage.decrypt(this.route.snapshot.paramMap.get(name) ?? '');
-  }
-
-  private get domainId(): string {
-    return this._base._appSessionObject.text(enAppSession.domainID);
   }
 }

@@ -40,7 +40,8 @@ it("shows a phone's own list, with what the server adds to it and without it", a
         useValue: {
           domainProtoCol: 'https://',
           _commonService: { isMobile: () => true, isOnLine: () => isOnLine },
-          _appSessionObject: { text: () => '41' },
+          domainId: '41',
+          session: () => '41',
         },
       },
       {

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { LocalBackendService } from '../../../../appservices/localbackend';
-import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import {
   type CourseCompetencyRow,
   type CoursePayload,
@@ -47,7 +46,9 @@ export class CourseSource {
   }
 
   private async onServer(courseId: Id) {
-    const reply = await firstValueFrom(this._vorodeSharedDataService.getCourseData(this.domainId, courseId));
+    const reply = await firstValueFrom(
+      this._vorodeSharedDataService.getCourseData(this.base.domainId, courseId),
+    );
     if (!Array.isArray(reply?.courses)) throw new Error('The reply holds no courses');
     const courses = preparedCourses(reply.courses, this.base.domainProtoCol);
     this._vorodeSharedDataService.refreshCourses(courses);
@@ -62,7 +63,7 @@ export class CourseSource {
     if (this.base._commonService.isOnLine()) {
       try {
         const reply = await firstValueFrom(
-          this._vorodeSharedDataService.getCourseData(this.domainId, courseId),
+          this._vorodeSharedDataService.getCourseData(this.base.domainId, courseId),
         );
         competency = rowsOf<CourseCompetencyRow>(reply?.competency);
         if (rowsOf(reply?.courses).length && this.offline) {
@@ -81,9 +82,5 @@ export class CourseSource {
   private async synchronise(offline: OfflineVorodeSharedDataService): Promise<void> {
     await offline.syncVorodeLocalData();
     await offline.getScormData().catch(() => undefined);
-  }
-
-  private get domainId(): string {
-    return this.base._appSessionObject.text(enAppSession.domainID);
   }
 }

@@ -26,7 +26,8 @@ beforeEach(() => {
   shared = Object.assign(server, { data: undefined });
   const base = {
     domainProtoCol: 'https://',
-    _appSessionObject: { text: () => '41' },
+    domainId: '41',
+    session: () => '41',
     _commonService: {
       isAppInitialized: () => Promise.resolve('41'),
       getQueryStringValue: (name: string) => new URLSearchParams(location.search).get(name),

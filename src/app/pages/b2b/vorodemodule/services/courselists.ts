@@ -73,7 +73,7 @@ export class CourseLists {
       );
       return;
     }
-    const userCode = this.base._appSessionObject.text(enAppSession.UserCode);
+    const userCode = this.base.session(enAppSession.UserCode);
     this.fetch(
       (domainId) => this.shared.getVorodeData(domainId, userCode, isOwnList),
       (reply) => {

@@ -1,12 +1,11 @@
-import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { ActivatedRoute, RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
-import { isCoveredByChild } from '../../../../appservices/childscreen';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
+import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
 import { MultiTenancy } from '../../../../appservices/multitenancy';
-import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
 import { idle } from '../../../../idle';
 import { ListState } from '../../../shared/liststate/liststate';
@@ -25,7 +24,7 @@ import { coursesOfTopic, sortedCourses } from '../model/filters';
 import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
-import { showTopicTrail } from '../services/topictrail';
+import { topicTrail } from '../services/topictrail';
 import { isCatalogueAddress, VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
@@ -39,7 +38,12 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
 export class VorodeCoursesComponent extends AppBaseComponent {
   protected readonly lists = inject(CourseLists);
   protected readonly filters = inject(CourseFilters);
-  protected readonly isCovered = isCoveredByChild();
+  protected readonly isCovered = openScreen({
+    page: PAGE,
+    log: ['VORODE', 'VORODECOURSE', 'VORODECOURSECLICKED', 'USERCLICKEDONVORODECOURSE'],
+    enter: () => !this.isCatalogue && this.lists.open(),
+    trail: () => topicTrail(this._base, this.data()?.topics ?? [], this.topicId, addressOfScreen(this.route)),
+  });
   protected readonly isCatalogue = isCatalogueAddress();
   protected readonly isLXPFramework = inject(MultiTenancy).rbtInterface === 'LXP';
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
@@ -94,9 +98,6 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     void idle()
       .then(() => import('../coursedetails/coursedetails'))
       .catch(() => undefined);
-    inject(DestroyRef).onDestroy(() => {
-      this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = false;
-    });
     if (this.isCatalogue) {
       const first = effect(() => {
         if (this.lists.state() === 'loading') return;
@@ -104,17 +105,6 @@ export class VorodeCoursesComponent extends AppBaseComponent {
         untracked(() => this.LoadMore());
       });
     }
-    effect(() => {
-      if (!this.isCovered()) untracked(() => this.enter());
-    });
-    effect(() => {
-      const isOver = this.lists.state() !== 'loading';
-      const isCovered = this.isCovered();
-      untracked(() => {
-        const hasTrail = this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails;
-        if (isOver && !(isCovered && hasTrail)) this.showTrail();
-      });
-    });
   }
 
   /** The link does the rest. */
@@ -141,20 +131,6 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     void this._base._navigation.navigate(['vorode']);
   }
 
-  private enter(): void {
-    if (!this.isCatalogue) this.lists.open();
-    this._base._navigation.route = this.route;
-    this._base._loggingService.savePageSession(PAGE);
-    this._base.log('VORODE', 'VORODECOURSE', 'VORODECOURSECLICKED', 'USERCLICKEDONVORODECOURSE');
-    this._base._commonService.isContinueLoading = false;
-    this._base._commonService.showMainUI(true);
-  }
-
-  private showTrail(): void {
-    showTopicTrail(this._base, this.data()?.topics ?? [], this.topicId, this.route);
-    this._vorodeSharedDataService.chkbreadCrumbServiceCourseDetails = true;
-  }
-
   private async loadProviders(): Promise<void> {
     const settings = await this._base._appSessionObject.getDomainSetting('chkContentProviders');
     const names = settings.map(({ SwitchValue }) => SwitchValue);
@@ -165,7 +141,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
   private async loadCompetencies(): Promise<void> {
     const modules = await this._base._appSessionObject.getDomainSetting('chkModules');
     if (!modules.some(({ SwitchValue }) => SwitchValue === 'Competency-Proficiency Framework')) return;
-    const domainId = this._base._appSessionObject.text(enAppSession.domainID);
+    const domainId = this._base.domainId;
     const rows = firstValueFrom(this._vorodeSharedDataService.ObjectCompetency(domainId, 'Vorode'));
     this.objCompetency.set(rowsOf<ObjectCompetencyRow>(await rows.catch(() => [])));
   }

@@ -2,24 +2,19 @@ import { Component, computed, DestroyRef, effect, inject, untracked } from '@ang
 import { ActivatedRoute, RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppBaseComponent } from '../../../../appbase';
-import { isCoveredByChild } from '../../../../appservices/childscreen';
 import { EventCodes } from '../../../../appservices/logging/eventcodes';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
+import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { ListState } from '../../../shared/liststate/liststate';
 import { Thumb } from '../../../shared/thumb';
 import { FilterBar } from '../filterbar/filterbar';
-import {
-  type CoursePayload,
-  sameId,
-  type VorodeCourse,
-  type VorodeTopic,
-} from '../../../../learning/courses/course';
+import { sameId, type VorodeCourse, type VorodeTopic } from '../../../../learning/courses/course';
 import { sortedTopics, topicsBelow } from '../model/filters';
 import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
-import { showTopicTrail } from '../services/topictrail';
+import { topicTrail } from '../services/topictrail';
 import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
@@ -33,7 +28,11 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
 export class VorodeTopicComponent extends AppBaseComponent {
   protected readonly lists = inject(CourseLists);
   protected readonly filters = inject(CourseFilters);
-  protected readonly isCovered = isCoveredByChild();
+  protected readonly isCovered = openScreen({
+    page: PAGE,
+    log: ['VORODE', 'VORODETOPIC', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE'],
+    trail: () => topicTrail(this._base, this.data()?.topics ?? [], this.topicId, addressOfScreen(this.route)),
+  });
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
 
@@ -73,16 +72,14 @@ export class VorodeTopicComponent extends AppBaseComponent {
     super();
     this.filters.restore();
     inject(DestroyRef).onDestroy(() => this.lists.leave());
+    // Screens above this one need the lists too.
     effect(() => {
-      const isVisible = !this.isCovered();
-      untracked(() => {
-        this.load();
-        if (isVisible) this.enter();
-      });
+      this.isCovered();
+      untracked(() => this.load());
     });
     effect(() => {
       const data = this.data();
-      if (!this.isCovered()) untracked(() => this.show(data));
+      if (data && !this.isCovered()) untracked(() => this.redirectToVorodeModuleWithNoMenu(data.courses));
     });
   }
 
@@ -117,19 +114,6 @@ export class VorodeTopicComponent extends AppBaseComponent {
 
   private holdsCourses(topic: VorodeTopic): boolean {
     return this.isCatalogue ? !Number(topic.IsParent) : Number(topic.IsContentAvailable) === 1;
-  }
-
-  private enter(): void {
-    this._base._navigation.route = this.route;
-    this._base._loggingService.savePageSession(PAGE);
-    this._base.log('VORODE', 'VORODETOPIC', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE');
-    this._base._commonService.isContinueLoading = false;
-    this._base._commonService.showMainUI(true);
-  }
-
-  private show(data: CoursePayload | undefined): void {
-    showTopicTrail(this._base, data?.topics ?? [], this.topicId, this.route);
-    if (data) this.redirectToVorodeModuleWithNoMenu(data.courses);
   }
 
   /** Organisations without a menu have one topic, or even one course: the learner lands there. */

@@ -20,7 +20,7 @@ export interface Notification {
 
 /** Messages pushed to a phone: shown in a dialog, or followed to their screen when the learner tapped them. */
 @Service()
-export class Notifications {
+export class PushedMessages {
   private readonly _encryptedStorage = inject(EncryptedStorage);
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly _navigation = inject(NavigationService);

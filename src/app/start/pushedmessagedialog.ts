@@ -1,16 +1,16 @@
 import { Component, effect, type ElementRef, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../icon';
-import { Notifications } from './notifications';
+import { PushedMessages } from './pushedmessages';
 
 /** Shows what was pushed to the phone while the learner was in the app. */
 @Component({
   selector: 'app-notification-dialog',
   imports: [Icon, TranslatePipe],
-  templateUrl: './notificationdialog.html',
+  templateUrl: './pushedmessagedialog.html',
 })
-export class NotificationDialog {
-  protected readonly service = inject(Notifications);
+export class PushedMessageDialog {
+  protected readonly service = inject(PushedMessages);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   constructor() {

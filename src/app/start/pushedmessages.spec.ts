@@ -5,11 +5,11 @@ import { PushMessages, type PushMessage } from '../../device';
 import { MultiTenancy } from '../appservices/multitenancy';
 import { NavigationService } from '../appservices/navigation';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
-import { Notifications } from './notifications';
+import { PushedMessages } from './pushedmessages';
 
 let push: (message: PushMessage) => void;
 let visited: string[][];
-let notifications: Notifications;
+let notifications: PushedMessages;
 let http: HttpTestingController;
 
 beforeEach(() => {
@@ -29,7 +29,7 @@ beforeEach(() => {
       { provide: NavigationService, useValue: { navigate: async (to: string[]) => visited.push(to) } },
     ],
   });
-  notifications = TestBed.inject(Notifications);
+  notifications = TestBed.inject(PushedMessages);
   http = TestBed.inject(HttpTestingController);
   void notifications.listen();
 });

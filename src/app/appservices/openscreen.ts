@@ -1,0 +1,94 @@
+import { DestroyRef, effect, inject, Service, type Signal, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
+import { filter, map } from 'rxjs';
+import { AppBase } from '../appbase';
+import { BreadCrumbService } from './breadcrumb';
+import type { PageCodes } from './logging/pagecodes';
+
+/** One stop of the trail above the signed-in pages. */
+export interface Crumb {
+  /** A translation key or a plain name. */
+  readonly label: string;
+  /** Below the tenant's model; `addressOfScreen` gives that of a screen. */
+  readonly address: string;
+  /** Translation key of the module's name. */
+  readonly title: string;
+  /** Path of the module. */
+  readonly module: string;
+  readonly icon?: string;
+  /** The module's own start page. */
+  readonly isRoot?: true;
+  readonly id?: string | number;
+}
+
+/** What a routed screen is to the frame around it. */
+export interface ScreenDuties {
+  /** Its name in the server's reports. */
+  readonly page: PageCodes;
+  /** Its entry in the event log: type, section, action and message, all translation keys. */
+  readonly log: readonly [type: string, section: string, action: string, message: string];
+  /** Its part of the trail, behind that of the screens below it. Follows the signals that it reads. */
+  readonly trail?: () => readonly Crumb[];
+  /** What else is to be done each time that the learner comes to the screen, also back from one above it. */
+  readonly enter?: () => void;
+}
+
+/**
+ * Does what every routed screen owes the frame. To be called in its constructor. Says whether a child route has taken
+ * the place of the screen: it lives on below it, and is entered again when it is the visible one.
+ */
+export function openScreen({ page, log, trail, enter }: ScreenDuties): Signal<boolean> {
+  const base = inject(AppBase);
+  const route = inject(ActivatedRoute);
+  const changes = inject(Router).events.pipe(
+    filter((event) => event instanceof NavigationEnd),
+    map(() => !!route.firstChild),
+  );
+  const isCovered = toSignal(changes, { initialValue: !!route.firstChild });
+  effect(() => {
+    if (isCovered()) return;
+    untracked(() => {
+      base._navigation.route = route;
+      base._loggingService.savePageSession(page);
+      base.log(...log);
+      enter?.();
+      base._commonService.showMainUI(true);
+    });
+  });
+  if (trail) inject(DestroyRef).onDestroy(inject(Trail).show(route.pathFromRoot.length, trail));
+  return isCovered;
+}
+
+/** Where a screen lies below the tenant's model, for example "/vorode/courses/" and a token. */
+export function addressOfScreen(route: ActivatedRoute): string {
+  const segments = route.snapshot.pathFromRoot.flatMap(({ url }) => url.map(({ path }) => path));
+  return `/${segments.slice(1).join('/')}`;
+}
+
+/** Puts the parts of all open screens one behind the other, in whatever order their names arrive. */
+@Service()
+class Trail {
+  private readonly breadCrumbs = inject(BreadCrumbService);
+  private readonly parts = signal<readonly { depth: number; crumbs: () => readonly Crumb[] }[]>([]);
+
+  constructor() {
+    effect(() => {
+      const crumbs = this.parts().flatMap((part) => part.crumbs());
+      if (crumbs.length) untracked(() => this.write(crumbs));
+    });
+  }
+
+  /** Gives what takes the part away again. */
+  show(depth: number, crumbs: () => readonly Crumb[]): () => void {
+    const part = { depth, crumbs };
+    this.parts.update((parts) => [...parts, part].sort((one, other) => one.depth - other.depth));
+    return () => this.parts.update((parts) => parts.filter((other) => other !== part));
+  }
+
+  private write(crumbs: readonly Crumb[]): void {
+    this.breadCrumbs.breadcrumbs = [];
+    for (const { label, address, title, module, icon = '', isRoot = false, id } of crumbs)
+      this.breadCrumbs.add(label, address, title, module, icon, false, isRoot, null, null, id);
+  }
+}

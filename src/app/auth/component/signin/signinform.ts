@@ -1,0 +1,217 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  Injector,
+  type OnDestroy,
+  type OnInit,
+  output,
+  signal,
+  viewChild,
+  ViewContainerRef,
+} from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { AppBaseComponent } from '../../../appbase';
+import { MultilingualModule } from '../../../appservices/multilingual';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { Icon } from '../../../icon';
+import { AlertComponent } from '../../../messages/alert';
+import type { LoginResponse } from '../../../model/loginresponse';
+import { fitsPattern } from '../../fitspattern';
+import type { Answer, Credentials, PasswordSignIn } from './passwordsignin';
+import { NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
+import { type SignInSettings, signInSettings } from './settings';
+
+/** Time to read why another page comes. */
+const READING_MS = 2000;
+
+/** Signs in with name and password, on the tenant's sign-in page and wherever else somebody may sign in. */
+@Component({
+  selector: 'app-sign-in-form',
+  templateUrl: './signinform.html',
+  imports: [Icon, MultilingualModule, RouterLink],
+  host: { style: 'display: contents' },
+})
+export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
+  /** The tenant's settings are there, and with them the form. */
+  readonly drawn = output();
+
+  private readonly _translate = inject(TranslateService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+  private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
+  private readonly factorPlace = viewChild.required('factorPlace', { read: ViewContainerRef });
+  private leaving?: ReturnType<typeof setTimeout>;
+
+  protected readonly settings = signal<SignInSettings | undefined>(undefined);
+  protected readonly loading = signal(false);
+  protected readonly submitted = signal(false);
+  protected readonly isPasswordShown = signal(false);
+  protected readonly userTypeADFS = signal<'true' | 'false'>('false');
+  protected readonly twofactorauthanticationscreen = signal(false);
+
+  // Plain fields: everybody waits for this screen, and a forms library would double it.
+  protected readonly email = signal('');
+  protected readonly password = signal('');
+  protected readonly remember = signal(false);
+  protected readonly coupancode = signal('');
+  /** The learner has a coupon code to enter. */
+  protected readonly isCoupanCode = signal(false);
+  /** What is wrong with the user's name, as a translation key. */
+  protected readonly nameMistake = computed(() => {
+    if (!this.email()) return 'USERNAMEREQUIRED';
+    return this.settings()?.pattern1.test(this.email()) ? undefined : 'ENTERVALIDEMAIL';
+  });
+  private readonly nameField = viewChild<ElementRef<HTMLInputElement>>('nameField');
+  private readonly passwordField = viewChild<ElementRef<HTMLInputElement>>('passwordField');
+  private readonly couponField = viewChild<ElementRef<HTMLInputElement>>('couponField');
+
+  ngOnInit(): void {
+    // What follows the form is fetched while the learner types.
+    addEventListener(
+      'focusin',
+      () =>
+        this.passwordSignIn()
+          .then(firstScreens)
+          .catch(() => undefined),
+      {
+        once: true,
+      },
+    );
+    void this.load();
+  }
+
+  ngOnDestroy(): void {
+    clearTimeout(this.leaving);
+  }
+
+  private async load(): Promise<void> {
+    const { _appSessionObject: session, _commonService } = this._base;
+    const isReady = _commonService.isAppInitialized();
+    // Mostly the settings are there already, and then the form is drawn with the page around it.
+    if (!session.text(enAppSession.DomainObject)) await isReady;
+    const settings = signInSettings(session);
+    this.settings.set(settings);
+    this.userTypeADFS.set(settings.userTypeADFS);
+    this.email.set(session.text(enAppSession.username));
+    this.password.set(session.text(enAppSession.PassWord));
+    this.remember.set(session.text(enAppSession.remember) === 'true');
+    this.drawn.emit();
+  }
+
+  protected havecoupancode(): void {
+    this.isCoupanCode.update((isOpen) => !isOpen);
+    this.coupancode.set('');
+  }
+
+  /** "1" for users of the tenant's own directory, "0" for the others. */
+  protected getType(kind: string): void {
+    this.userTypeADFS.set(kind === '1' ? 'true' : 'false');
+    this.clearMessage();
+  }
+
+  protected showPwd(): void {
+    if (!this.loading()) this.isPasswordShown.update((isShown) => !isShown);
+  }
+
+  protected async signin(): Promise<void> {
+    if (this.loading()) return;
+    clearTimeout(this.leaving);
+    this.clearMessage();
+    this.submitted.set(true);
+    this.email.update((text) => text.trim());
+    this.password.update((text) => text.trim());
+    this.coupancode.update((text) => text.trim());
+    const wrong = this.wrongField();
+    if (!wrong) return this.isLoginSuccess();
+    if (this.isPasswordWeak(this.credentials())) return this.refuse(WEAK);
+    wrong.nativeElement.focus();
+  }
+
+  private wrongField(): ElementRef<HTMLInputElement> | undefined {
+    if (this.nameMistake()) return this.nameField();
+    if (!this.password()) return this.passwordField();
+    return this.isCoupanCode() && !this.coupancode() ? this.couponField() : undefined;
+  }
+
+  /** Asks again each time, since what did not arrive off line arrives later. */
+  private async passwordSignIn(): Promise<PasswordSignIn> {
+    const file = await import('./passwordsignin');
+    return this.injector.get(file.PasswordSignIn);
+  }
+
+  private async isLoginSuccess(): Promise<void> {
+    this.loading.set(true);
+    const typed = this.credentials();
+    const answer = await this.passwordSignIn().then((service) => service.check(typed), notLoaded);
+    if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
+    if ('refusal' in answer) return this.refuse(answer.refusal);
+    if (this.isPasswordWeak(typed)) return this.refuse(WEAK);
+    if (!this.settings()?.isTwofactorauthantication) return this.isloginvalidate(answer.reply, typed);
+    await this.askSecondFactor(answer.reply, typed).catch(() => this.refuse({ text: UNREACHABLE }));
+  }
+
+  private async askSecondFactor(authdata: LoginResponse, typed: Credentials): Promise<void> {
+    const { SecondFactor } = await import('./secondfactor');
+    const factor = this.factorPlace().createComponent(SecondFactor);
+    factor.setInput('reservemail', authdata.Email ?? '');
+    factor.setInput('sentText', this.settings()?.txtOTPValidationmessage);
+    factor.instance.confirmed.subscribe(() => this.isloginvalidate(authdata, typed));
+    this.twofactorauthanticationscreen.set(true);
+    this.loading.set(false);
+  }
+
+  private credentials(): Credentials {
+    return {
+      email: this.email(),
+      password: this.password(),
+      remember: this.remember(),
+      IsCustomAD: this.userTypeADFS(),
+      coupancode: this.coupancode(),
+    };
+  }
+
+  /** The directory has rules of its own. The tenant's counts on the sign-in page, not where another page embeds it. */
+  private isPasswordWeak({ password, IsCustomAD }: Credentials): boolean {
+    if (IsCustomAD === 'true' || location.pathname !== '/login') return false;
+    return !!password && !fitsPattern(password, this.settings()?.passpatt ?? '');
+  }
+
+  private async isloginvalidate(reply: LoginResponse, typed: Credentials): Promise<void> {
+    const address = this.settings()?.AuthenticationWebServiceUrl ?? '-';
+    const entering = this.passwordSignIn().then((service) => service.enter(reply, typed, address));
+    const refusal = await entering.catch(() => ({ text: UNREACHABLE }));
+    if (refusal) this.refuse(refusal);
+  }
+
+  private clearMessage(): void {
+    this._base._alertService.initAlert('alertSignin', AlertComponent, { alertSignin: this.alertSignin() });
+  }
+
+  private refuse({ text, isKept, asksForPassword }: Refusal): void {
+    this._base._alertService.error(text === NO_MATCH ? this.noMatchText() : text, isKept);
+    this.factorPlace().clear();
+    this.twofactorauthanticationscreen.set(false);
+    this.loading.set(false);
+    if (asksForPassword)
+      this.leaving = setTimeout(() => this._base._navigation.navigate(['/changepassword']), READING_MS);
+  }
+
+  private noMatchText(): string {
+    const text = (key = '') => String(this._translate.instant(key));
+    const { txtLoginUserNameText, txtPasswordText } = this.settings() ?? {};
+    return `${text(NO_MATCH)}${text(txtLoginUserNameText)} ${text('AND')} ${text(txtPasswordText)}`;
+  }
+}
+
+const notLoaded = (): Answer => ({ refusal: { text: UNREACHABLE } });
+
+/** Most learners start among the courses. */
+const firstScreens = () =>
+  Promise.all([
+    import('../../../pages/b2b/b2b.routes'),
+    import('../../../pages/b2b/vorodemodule/vorode.module'),
+  ]);

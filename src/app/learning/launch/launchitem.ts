@@ -1,0 +1,29 @@
+import type { VorodeCourse } from '../courses/course';
+
+/** What a launch has to know of the thing that it plays. Any record with these fields can be launched. */
+export type LaunchItem = Pick<
+  VorodeCourse,
+  | 'id'
+  | 'name'
+  | 'type'
+  | 'launchURL'
+  | 'courseStartFile'
+  | 'courseStatus'
+  | 'Score'
+  | 'Course_Time'
+  | 'isLaunchInNewWindow'
+  | 'CourseOrientations'
+  | 'Course_Width'
+  | 'Course_Height'
+  | 'SessionTimeSendByCourse'
+>;
+
+/** The screen that launches. Whether it shows a phone's list or the server's, on line or not, is its own affair. */
+export interface LaunchHost {
+  /** Shows where the learner stands now. */
+  refresh(): Promise<void>;
+  /** Shows a PDF above the screen. */
+  showPdf(address: string): void;
+  /** Shows points and badges that the learner has just earned. */
+  showPointPopup(): Promise<void>;
+}
