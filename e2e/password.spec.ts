@@ -38,6 +38,8 @@ test('a forgotten password: mistakes and faults on the way leave every form usab
 }) => {
   await page.goto('/');
   await page.getByRole('link', { name: 'Forgot password?' }).click();
+  // The sign-in form has a field of that name too.
+  await expect(page.getByRole('heading', { name: 'Forgot password?' })).toBeVisible();
   const name = page.getByLabel('User name');
   const message = page.getByRole('alert').filter({ visible: true });
   for (const [typed, answer] of [
