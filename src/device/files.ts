@@ -16,9 +16,16 @@ export abstract class Files {
 export type DownloadProgress = { readonly loaded: number; readonly total: number | undefined };
 
 export abstract class Downloads {
-  /** Saves what the address gives under the path. Rejects when the transfer or the saving fails. */
+  /**
+   * Saves what the address gives under the path. Rejects when the transfer or the saving fails, and then leaves no part
+   * of the file. Any number may run side by side.
+   */
   abstract download(url: string, path: string, progress?: (now: DownloadProgress) => void): Promise<void>;
-  /** Unpacks a zip of the app's folder into a folder of it. False when the package is damaged. */
+  /**
+   * Unpacks a zip of the app's folder into a folder of it, without holding more than a part of it in memory. False when
+   * the package is damaged or holds a name that leads out of the folder; rejects when the device did not keep the files.
+   * Either way nothing of it remains.
+   */
   abstract unzip(path: string, folder: string): Promise<boolean>;
 }
 

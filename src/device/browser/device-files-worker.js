@@ -28,17 +28,17 @@ self.addEventListener('fetch', (event) => {
 async function answer(path, request) {
   const content = await read(path);
   if (content === undefined) return new Response(null, { status: 404 });
-  const bytes = typeof content === 'string' ? new TextEncoder().encode(content) : content;
+  const file = content instanceof Blob ? content : new Blob([content]);
   const type = TYPES[path.split('.').pop().toLowerCase()] ?? 'application/octet-stream';
   const headers = { 'content-type': type, 'accept-ranges': 'bytes' };
 
   // Media can only be sought when parts of them are answered.
   const range = /^bytes=(\d+)-(\d*)$/.exec(request.headers.get('range') ?? '');
-  if (!range) return new Response(bytes, { headers });
+  if (!range) return new Response(file, { headers });
   const start = Number(range[1]);
-  const end = Math.min(range[2] ? Number(range[2]) : bytes.length - 1, bytes.length - 1);
-  headers['content-range'] = `bytes ${start}-${end}/${bytes.length}`;
-  return new Response(bytes.subarray(start, end + 1), { status: 206, headers });
+  const end = Math.min(range[2] ? Number(range[2]) : file.size - 1, file.size - 1);
+  headers['content-range'] = `bytes ${start}-${end}/${file.size}`;
+  return new Response(file.slice(start, end + 1), { status: 206, headers });
 }
 
 function read(path) {

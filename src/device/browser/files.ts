@@ -2,6 +2,7 @@ import type { IDBPDatabase } from 'idb';
 import { type DownloadProgress, Downloads, FileOpener, Files } from '../files';
 import { absent } from './absent';
 import { isPhonePreview } from './platform';
+import { zipFiles } from './zip';
 
 /** Folder of addresses that the file worker answers from the device's files; it runs on secure origins only. */
 const FILE_ADDRESS = 'device-files/';
@@ -14,7 +15,8 @@ export function serveDeviceFiles() {
     .catch((failure: unknown) => console.warn('Files of the device cannot be shown here', failure));
 }
 
-type Content = string | Uint8Array;
+/** From this size on a file stays out of the memory when it is read. */
+const LARGE = 1 << 20;
 
 /** Real files in the browser's database; only the phone preview has any. */
 export class BrowserFiles extends Files {
@@ -34,17 +36,18 @@ export class BrowserFiles extends Files {
   }
 
   async read(path: string) {
-    const content = await this.content(path);
-    return content instanceof Uint8Array ? new TextDecoder().decode(content) : content;
+    return (await this.content(path))?.text();
   }
 
-  /** The file as it was written. */
-  async content(path: string) {
-    return (await (await this.database()).get('files', clean(path))) as Content | undefined;
+  async content(path: string): Promise<Blob | undefined> {
+    const content = (await (await this.database()).get('files', clean(path))) as Blob | BlobPart | undefined;
+    return content === undefined || content instanceof Blob ? content : new Blob([content]);
   }
 
-  async write(path: string, content: Content) {
-    await (await this.database()).put('files', content, clean(path));
+  async write(path: string, content: string | Uint8Array | Blob) {
+    const isSmall = content instanceof Blob && content.size < LARGE;
+    const kept = isSmall ? new Uint8Array(await content.arrayBuffer()) : content;
+    await (await this.database()).put('files', kept, clean(path));
   }
 
   async list(folder: string) {
@@ -89,30 +92,37 @@ export class BrowserDownloads extends Downloads {
   async download(url: string, path: string, progress?: (now: DownloadProgress) => void) {
     const reply = await fetch(url);
     if (!reply.ok || !reply.body) throw new Error(`Download failed: ${reply.status}`);
-    const total = Number(reply.headers.get('content-length')) || undefined;
-    const parts: Uint8Array<ArrayBuffer>[] = [];
+    // The length of a packed transfer is not the file's.
+    const length = reply.headers.has('content-encoding') ? 0 : Number(reply.headers.get('content-length'));
+    const total = length || undefined;
     let loaded = 0;
-    const reader = reply.body.getReader();
-    for (let part = await reader.read(); !part.done; part = await reader.read()) {
-      parts.push(part.value);
-      loaded += part.value.length;
-      progress?.({ loaded, total });
-    }
-    await this.files.write(path, new Uint8Array(await new Blob(parts).arrayBuffer()));
+    const counter = new TransformStream<Uint8Array, Uint8Array>({
+      transform: (part, out) => {
+        loaded += part.length;
+        out.enqueue(part);
+        progress?.({ loaded, total });
+      },
+    });
+    await this.files.write(path, await new Response(reply.body.pipeThrough(counter)).blob());
   }
 
   async unzip(path: string, folder: string) {
-    const [{ unzip }, zipped] = await Promise.all([import('fflate'), this.files.content(path)]);
-    if (!(zipped instanceof Uint8Array)) return false;
-    const unpacked = await new Promise<Record<string, Uint8Array> | undefined>((done) =>
-      unzip(zipped, (failure, content) => done(failure ? undefined : content)),
-    );
-    if (!unpacked) return false;
-    for (const [name, content] of Object.entries(unpacked)) {
-      const leavesFolder = name.split('/').includes('..');
-      if (!name.endsWith('/') && !leavesFolder) await this.files.write(`${folder}/${name}`, content);
+    const zip = await this.files.content(path);
+    const files = zip && (await zipFiles(zip));
+    if (!files) return false;
+    const written: string[] = [];
+    let isWhole = false;
+    try {
+      for (const { name, content } of files) {
+        const unpacked = await content();
+        if (!unpacked) return false;
+        written.push(`${folder}/${name}`);
+        await this.files.write(`${folder}/${name}`, unpacked);
+      }
+      return (isWhole = true);
+    } finally {
+      if (!isWhole) for (const name of written) await this.files.remove(name);
     }
-    return true;
   }
 }
 
