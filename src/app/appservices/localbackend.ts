@@ -30,12 +30,15 @@ export class LocalBackendService {
 
   /**
    * Reads, changes and writes as one step, so that no change made meanwhile is lost. `change` gets null when there is
-   * nothing to read. What the server says is asked for before, not inside. Rejects when the phone did not keep it.
+   * nothing to read, and may give undefined to leave the file alone. What the server says is asked for before, not
+   * inside. Rejects when the phone did not keep it.
    */
-  update<T>(file: string, change: (old: T | null) => T): Promise<T> {
+  update<T>(file: string, change: (old: T | null) => T | undefined): Promise<T | null> {
     return this.next(file, async () => {
       const text = this.isMobile() ? await this.files.read(file) : undefined;
-      return this.write(change(text ? parsed<T>(text, file) : null), file);
+      const old = text ? parsed<T>(text, file) : null;
+      const data = change(old);
+      return data === undefined ? old : this.write(data, file);
     });
   }
 

@@ -1,14 +1,9 @@
 import { signal } from '@angular/core';
 import type { CoursePayload, Id, VorodeCourse } from '../courses/course';
+import type { PackagePlace } from './packageplace';
 
 /** A course that is to be kept on the phone. */
-export interface CourseDownload {
-  readonly url: string;
-  /** Where its package lies below the app's folder. */
-  readonly localPath: string;
-  readonly fileName: string;
-  /** The package's folder as the address names it, blanks included. */
-  readonly folderName: string;
+export interface CourseDownload extends PackagePlace {
   readonly course: VorodeCourse;
 }
 

@@ -4,12 +4,19 @@ import { AppBase } from '../../appbase';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
-import { type CoursePayload, type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
+import { type CoursePayload, type Id, sameId, type VorodeCourse } from '../courses/course';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
+import { PhoneRows, type RowsPlace } from './phonerows';
 import { isCatalogueAddress } from '../courses/vorodeshareddata';
 
 export const COURSE_FILE = 'courseList.json';
+export const COURSE_ROWS: RowsPlace<VorodeCourse> = {
+  file: COURSE_FILE,
+  member: 'courses',
+  key: ['id'],
+  learnersOwn: ['courseStatus', 'Score', 'lastAccessedDate', 'TotalAccessTime', 'CurrentSessionTime'],
+};
 const ALL_COURSES = 0;
 
 /** The learner's assigned courses as a phone keeps them, so that they open without a connection too. */
@@ -17,6 +24,7 @@ const ALL_COURSES = 0;
 export class PhoneList {
   private readonly base = inject(AppBase);
   private readonly files = inject(LocalBackendService);
+  private readonly courses = new PhoneRows<VorodeCourse>(COURSE_ROWS);
   private readonly offline = inject(OfflineVorodeSharedDataService, { optional: true });
   private readonly offlinePaths = inject(OfflinvOrodeingPathService, { optional: true });
 
@@ -54,13 +62,7 @@ export class PhoneList {
 
   /** Changes those of the learner's own rows that are meant. Rejects when the phone did not keep it. */
   async change(isMeant: (course: VorodeCourse) => boolean, changes: Partial<VorodeCourse>): Promise<void> {
-    await this.files.update<CoursePayload>(COURSE_FILE, (file) => ({
-      topics: [],
-      ...file,
-      courses: rowsOf<VorodeCourse>(file?.courses).map((course) =>
-        this.isOwn(course) && isMeant(course) ? { ...course, ...changes } : course,
-      ),
-    }));
+    await this.courses.change((course) => course.Active === '1' && isMeant(course), changes);
   }
 
   /** Off line: has the course's learning paths told later that it was opened. */

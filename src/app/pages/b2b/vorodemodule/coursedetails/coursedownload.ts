@@ -6,7 +6,7 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import type { VorodeCourse } from '../../../../learning/courses/course';
 import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
-import { courseDownload } from './coursepackage';
+import { packagePlace } from '../../../../learning/offline/packageplace';
 
 /** Keeps the course on the phone, and says how far that is. */
 @Component({
@@ -69,6 +69,8 @@ export class CourseDownloadControl extends AppBaseComponent {
     );
     this.offline.downloadprogess.set(true);
     this.offline.downloadNowHide.set(false);
-    this.offline.downloadFileQueue(courseDownload(course, this._base.domainProtoCol, this.platform.system));
+    const { system } = this.platform;
+    const place = packagePlace(course.downloadURL ?? '', this._base.domainProtoCol, course.id, system);
+    this.offline.downloadFileQueue({ ...place, course });
   }
 }

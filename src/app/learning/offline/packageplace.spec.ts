@@ -1,4 +1,4 @@
-import { courseDownload } from './coursepackage';
+import { packagePlace } from './packageplace';
 
 it.each([
   [
@@ -8,18 +8,18 @@ it.each([
     'Coldchain2.zip',
   ],
   ['https://harbour.example//courses/301/a.zip', 'https://harbour.example/courses/301/a.zip', '301', 'a.zip'],
+  ['harbour.example/courses/./a.zip', 'https://harbour.example/courses/./a.zip', '1', 'a.zip'],
   [
     'harbour.example/%2e%2e%2f%2e%2e/..%2F..%5Cstart.js',
     'https://harbour.example/%2e%2e%2f%2e%2e/..%2F..%5Cstart.js',
     '1',
     'start.js',
   ],
-])('keeps %s in a folder of its own', (downloadURL, url, folder, fileName) => {
-  const course = { id: 1, topicId: 1, downloadURL };
-  expect(courseDownload(course, 'https://', 'android')).toMatchObject({
+])('keeps %s in a folder of its own', (address, url, folder, fileName) => {
+  expect(packagePlace(address, 'https://', 1, 'android')).toMatchObject({
     url,
     fileName,
     localPath: `downloadedpackeged/${folder}`,
   });
-  expect(courseDownload(course, 'https://', 'ios').localPath).toBe(folder);
+  expect(packagePlace(address, 'https://', 1, 'ios').localPath).toBe(folder);
 });
