@@ -90,20 +90,7 @@ export class BrowserDownloads extends Downloads {
   }
 
   async download(url: string, path: string, progress?: (now: DownloadProgress) => void) {
-    const reply = await fetch(url);
-    if (!reply.ok || !reply.body) throw new Error(`Download failed: ${reply.status}`);
-    // The length of a packed transfer is not the file's.
-    const length = reply.headers.has('content-encoding') ? 0 : Number(reply.headers.get('content-length'));
-    const total = length || undefined;
-    let loaded = 0;
-    const counter = new TransformStream<Uint8Array, Uint8Array>({
-      transform: (part, out) => {
-        loaded += part.length;
-        out.enqueue(part);
-        progress?.({ loaded, total });
-      },
-    });
-    await this.files.write(path, await new Response(reply.body.pipeThrough(counter)).blob());
+    await this.files.write(path, await contentOf(url, progress));
   }
 
   async unzip(path: string, folder: string) {
@@ -124,6 +111,21 @@ export class BrowserDownloads extends Downloads {
       if (!isWhole) for (const name of written) await this.files.remove(name);
     }
   }
+}
+
+/** In this form a browser writes a long reply to its disk while it arrives, and still tells how far it is. */
+function contentOf(url: string, progress?: (now: DownloadProgress) => void): Promise<Blob> {
+  return new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    const fail = () => reject(new Error(`Download failed: ${request.status}`));
+    request.open('GET', url);
+    request.responseType = 'blob';
+    request.onprogress = ({ lengthComputable, loaded, total }) =>
+      progress?.({ loaded, total: lengthComputable ? total : undefined });
+    request.onload = () => (request.status === 200 ? resolve(request.response as Blob) : fail());
+    request.onerror = request.onabort = fail;
+    request.send();
+  });
 }
 
 export class BrowserFileOpener extends FileOpener {
