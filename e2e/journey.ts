@@ -1,8 +1,9 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { expect, type Page, test as base } from '@playwright/test';
 import type { Logged, Rule } from '../dev-server/control.ts';
 import type { Mail } from '../dev-server/world.ts';
-
-const control = `http://127.0.0.1:${process.env['PORT'] ?? 4290}/__dev`;
+import { findChromium } from '../tools/chromium.mjs';
 
 /** The development server from the outside, as it is at the start of each journey: with its seed data and no rules. */
 export interface Server {
@@ -16,9 +17,41 @@ export interface Server {
   settings(changes: Readonly<Record<string, string>>): Promise<unknown>;
 }
 
-export const test = base.extend<{ server: Server }>({
+export const test = base.extend<{ server: Server }, { port: number }>({
+  /** Where the development server of this worker listens, and on the two ports behind it. */
+  port: [
+    // eslint-disable-next-line no-empty-pattern -- Playwright reads there what a fixture builds on.
+    async ({}, use, { parallelIndex }) => {
+      const port = Number(process.env['PORT'] ?? 4290) + 3 * parallelIndex;
+      const server = spawn(process.execPath, ['dev-server/main.ts'], {
+        env: { ...process.env, PORT: String(port), CLIENT_DIR: 'dist/client' },
+        stdio: ['ignore', 'pipe', 'inherit'],
+      });
+      await once(server.stdout, 'data'); // it tells its address once it listens
+      await use(port);
+      server.kill();
+      await once(server, 'exit');
+    },
+    { scope: 'worker' },
+  ],
+  launchOptions: [
+    async ({ port }, use) => {
+      // The first rule that fits counts.
+      const rules = [
+        `MAP *.example:8081 127.0.0.1:${port + 1}`,
+        `MAP *.example:8082 127.0.0.1:${port + 2}`,
+        `MAP *.example 127.0.0.1:${port}`,
+      ];
+      await use({
+        executablePath: findChromium(),
+        args: [`--host-resolver-rules=${rules}`, '--autoplay-policy=no-user-gesture-required'],
+      });
+    },
+    { scope: 'worker' },
+  ],
   server: [
-    async ({ request }, use) => {
+    async ({ port, request }, use) => {
+      const control = `http://127.0.0.1:${port}/__dev`;
       await request.post(`${control}/reset`);
       await use({
         log: async () => (await request.get(`${control}/log`)).json() as Promise<Logged[]>,
