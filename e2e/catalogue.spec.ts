@@ -14,7 +14,9 @@ test('a learner finds the course that is still open, also after a reload', async
   await expect(tiles).toHaveText(['Digital tools', 'Food safety', 'Guest service', 'Leading a shift']);
 
   await page.getByRole('link', { name: 'Food safety' }).click();
+  const moreFilters = page.getByRole('button', { name: 'More filters' });
   for (const visit of ['first', 'after a reload']) {
+    await expect(moreFilters, visit).toHaveText('More filters 1 in use');
     await expect(page.getByRole('heading', { level: 1 }), visit).toHaveText('Food safety');
     await expect(tiles, visit).toHaveText(['Cold chain: from delivery to plate']);
     await page.reload();
@@ -30,6 +32,27 @@ test('a learner finds the course that is still open, also after a reload', async
   await expect(tiles).toHaveCount(1);
   await page.getByRole('button', { name: 'Reset' }).click();
   await expect(tiles).toHaveCount(7);
+  await expect(page.getByRole('button', { name: 'Reset' })).toBeHidden();
+});
+
+test('a long list grows while the learner scrolls, and the trail leads back to the same place', async ({
+  page,
+  server,
+}) => {
+  await server.settings({ catalogue: 'large' });
+  await signIn(page);
+  const tiles = page.getByRole('listitem').getByRole('link');
+  await expect(tiles).toHaveCount(60);
+  for (const count of [120, 150]) {
+    await tiles.last().scrollIntoViewIfNeeded();
+    await expect(tiles).toHaveCount(count);
+  }
+  const name = await tiles.last().innerText();
+  await tiles.last().click();
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText(name);
+  await expect(page.getByRole('heading', { level: 1 })).toBeInViewport();
+  await page.getByRole('navigation', { name: 'You are here' }).getByRole('button', { name: 'Back' }).click();
+  await expect(page.getByRole('link', { name, exact: true })).toBeInViewport();
 });
 
 test('courses that do not load can be asked for again, and a damaged address leads to a way on', async ({

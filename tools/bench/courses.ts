@@ -25,9 +25,26 @@ export async function measureCourses(browser: Browser, client: string, control: 
     await signIn(page, client);
     for (let round = 0; round < rounds; round++) {
       await tell('rules', []);
-      many.push(await timesOf(page, 150));
-      await tell('rules', [{ path: 'v1/courses/CourseListWithTopic', body: smallCatalogue }]);
-      few.push(await timesOf(page, 60));
+      many.push(await timesOf(page));
+      await tell('rules', [{ path: 'v1/courses/CourseListWithTopic', body: catalogueOf(60, 60) }]);
+      few.push(await timesOf(page));
+    }
+  });
+
+  const inTopic = { 60: [] as number[], 2000: [] as number[] };
+  await withPage(browser, async (page) => {
+    await page.addInitScript(watchTiles);
+    await tell('rules', [{ path: 'v1/courses/CourseListWithTopic', body: catalogueOf(1, 60) }]);
+    await signIn(page, client);
+    await page.locator('.tile__name').click();
+    await page.locator('.tile__name').nth(59).waitFor();
+    for (let round = 0; round < rounds; round++) {
+      for (const count of [60, 2000] as const) {
+        await tell('rules', [{ path: 'v1/courses/CourseListWithTopic', body: catalogueOf(1, count) }]);
+        await page.reload();
+        await page.waitForFunction(() => performance.getEntriesByName('tiles').length);
+        inTopic[count].push(await page.evaluate(shownAfterReply));
+      }
     }
   });
   await tell('reset', {});
@@ -42,27 +59,33 @@ export async function measureCourses(browser: Browser, client: string, control: 
     },
     { name: '2,000 courses shown after the reply, against 60 tiles', value: against('shown'), aim: '3' },
     { name: '2,000 courses filtered, against 60 tiles', value: against('filtered'), aim: '3' },
+    {
+      name: 'First courses of a topic of 2,000, against one of 60',
+      value: ratio(median(inTopic[2000]) / median(inTopic[60])),
+      aim: '1.5',
+    },
   ];
 }
 
-/** 60 topics with one course each; the large catalogue has 150 topics. */
-const smallCatalogue = {
-  topics: Array.from({ length: 60 }, (_, n) => ({
+const catalogueOf = (topics: number, courses: number) => ({
+  topics: Array.from({ length: topics }, (_, n) => ({
     Topic_ID: n + 1,
     Topic_Name: `Berth ${n + 1}`,
     Topic_Description: 'What everybody who works here should know.',
     ParentID: 0,
     IsContentAvailable: 1,
   })),
-  courses: Array.from({ length: 60 }, (_, n) => ({
+  courses: Array.from({ length: courses }, (_, n) => ({
     id: n + 1,
-    topicId: n + 1,
+    topicId: (n % topics) + 1,
+    name: `Forklift basics ${n + 1}`,
+    longDescription: 'A short course with a question at the end.',
     courseStatus: 'NOTSTARTED',
     courseLevel: 'Beginner',
     courseMandatory: 1,
     courseStartDate: '12/05/2026',
   })),
-};
+});
 
 /** How long it takes until the topics are there, as a ratio to the time in which the server was being waited for. */
 async function signIn(page: Page, client: string): Promise<number> {
@@ -91,21 +114,27 @@ async function signIn(page: Page, client: string): Promise<number> {
 type Times = { readonly shown: number; readonly filtered: number };
 
 /** From the end of the reply until the tiles are painted, and the same after a filter that hid them is taken away. */
-async function timesOf(page: Page, tiles: number): Promise<Times> {
+async function timesOf(page: Page): Promise<Times> {
   await page.reload();
-  await page.waitForFunction((count) => document.querySelectorAll('.tile__name').length === count, tiles);
+  await page.waitForFunction(() => performance.getEntriesByName('tiles').length);
+  const shown = await page.evaluate(shownAfterReply);
   await page.locator('#complete').check();
   await page.waitForFunction(() => document.querySelectorAll('.tile__name').length < 60);
-  return page.evaluate(async () => {
-    const reply = performance
-      .getEntriesByType('resource')
-      .find(({ name }) => name.includes('CourseListWithTopic')) as PerformanceResourceTiming;
-    const shown = (performance.getEntriesByName('tiles')[0]?.startTime ?? NaN) - reply.responseEnd;
+  const filtered = await page.evaluate(async () => {
     const start = performance.now();
     document.querySelector<HTMLInputElement>('#complete')?.click();
     await (window as unknown as { markTiles: () => Promise<void> }).markTiles();
-    return { shown, filtered: performance.now() - start };
+    return performance.now() - start;
   });
+  return { shown, filtered };
+}
+
+/** Runs in the page. */
+function shownAfterReply(): number {
+  const reply = performance
+    .getEntriesByType('resource')
+    .find(({ name }) => name.includes('CourseListWithTopic')) as PerformanceResourceTiming;
+  return (performance.getEntriesByName('tiles')[0]?.startTime ?? NaN) - reply.responseEnd;
 }
 
 /** Resolves and leaves a mark once the tiles are there and their frame has been painted. */

@@ -98,7 +98,7 @@ export class BaseBreadcrumbsComponent {
       const area = addressHolds('/admin') ? 'admin' : this.multiTenancy.currentDomainModel;
       await this.router.navigate([area, 'clearhistory'], { skipLocationChange: true });
     }
-    await this.router.navigate(segments);
+    await this.router.navigate(segments, { info: 'back' });
     if (!direct) this.service.changeBreadCrumb(segments);
   }
 

@@ -26,7 +26,8 @@ export function focusNewHeadings(): void {
     const { activeElement } = document;
     if (activeElement !== document.body && activeElement !== leader) return;
     heading.tabIndex = -1;
-    heading.focus();
+    // On the way back to a list the learner's place counts, not its heading.
+    heading.focus({ preventScroll: true });
   });
   afterEveryRender({
     read: () => {

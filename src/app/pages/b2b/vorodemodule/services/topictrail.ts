@@ -1,12 +1,12 @@
-import type { AppBase } from '../../../../appbase';
 import type { Crumb } from '../../../../appservices/openscreen';
 import { sameId, type VorodeTopic } from '../../../../learning/courses/course';
+import type { CourseLists } from './courselists';
 import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 import { ancestorsOf } from '../model/filters';
 
 /** From the start page of the module down to the topic that the screen at the address shows. */
 export function topicTrail(
-  base: AppBase,
+  lists: CourseLists,
   topics: readonly VorodeTopic[],
   topicId: string,
   address: string,
@@ -25,7 +25,7 @@ export function topicTrail(
   return [
     { ...place, label: place.title, address: `/${place.module}`, isRoot: true },
     ...ancestorsOf(topics, topicId).map((topic) =>
-      crumb(topic, `/vorode/subtopic/${base._encryptedStorage.encrypt(topic.Topic_ID)}`),
+      crumb(topic, `/vorode/subtopic/${lists.token('topic', topic.Topic_ID)}`),
     ),
     ...(open ? [crumb(open, address)] : []),
   ];

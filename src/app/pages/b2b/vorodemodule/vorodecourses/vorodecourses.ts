@@ -8,9 +8,9 @@ import { addressOfScreen, openScreen } from '../../../../appservices/openscreen'
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { Icon } from '../../../../icon';
 import { idle } from '../../../../idle';
-import { ListState } from '../../../shared/liststate/liststate';
+import { FilterBar } from '../../../shared/filterbar/filterbar';
+import { type ListMessage, ListPage } from '../../../shared/listpage/listpage';
 import { Thumb } from '../../../shared/thumb';
-import { FilterBar } from '../filterbar/filterbar';
 import {
   isCourseExpired,
   type ObjectCompetencyRow,
@@ -32,7 +32,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
 /** The courses of one topic. */
 @Component({
   selector: 'app-vorodecourses',
-  imports: [FilterBar, Icon, ListState, PendingFeedback, RouterLink, RouterOutlet, Thumb, TranslatePipe],
+  imports: [FilterBar, Icon, ListPage, PendingFeedback, RouterLink, RouterOutlet, Thumb, TranslatePipe],
   templateUrl: './vorodecourses.html',
 })
 export class VorodeCoursesComponent extends AppBaseComponent {
@@ -42,8 +42,9 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     page: PAGE,
     log: ['VORODE', 'VORODECOURSE', 'VORODECOURSECLICKED', 'USERCLICKEDONVORODECOURSE'],
     enter: () => !this.isCatalogue && this.lists.open(),
-    trail: () => topicTrail(this._base, this.data()?.topics ?? [], this.topicId, addressOfScreen(this.route)),
+    trail: () => topicTrail(this.lists, this.data()?.topics ?? [], this.topicId, addressOfScreen(this.route)),
   });
+  protected readonly patternOf = patternOf;
   protected readonly isCatalogue = isCatalogueAddress();
   protected readonly isLXPFramework = inject(MultiTenancy).rbtInterface === 'LXP';
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
@@ -60,6 +61,16 @@ export class VorodeCoursesComponent extends AppBaseComponent {
   protected readonly topic = computed(() =>
     this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
   );
+  protected readonly state = computed(() => {
+    if (this.lists.state() === 'failed') return 'failed';
+    if (!this.data()) return 'loading';
+    return this.topic() || this.isCatalogue ? 'ready' : 'empty';
+  });
+  protected readonly noTopic: ListMessage = {
+    heading: 'TOPICNOTHERE',
+    text: 'TOPICMAYHAVEENDED',
+    action: 'ALLTOPICS',
+  };
   protected readonly view = computed(() => {
     const courses = this.data()?.courses ?? [];
     const choice = this.filters.choice();
@@ -68,20 +79,11 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     const rows = courses.filter(({ topicId }) => sameId(topicId, this.topicId));
     return { rows: sortedCourses(rows, choice.sortby_filter), counts: undefined };
   });
-  protected readonly tiles = computed(() => {
-    const competencies = competenciesByCourse(this.objCompetency());
-    return this.view().rows.map((course) => ({
-      course,
-      pattern: patternOf(course.id),
-      link: ['details', this.lists.token('course', course.id)],
-      chip: this.isCatalogue ? catalogueChipOf(course) : chipOf(course),
-      skills: competencies.get(String(course.id)) ?? [],
-    }));
-  });
+  protected readonly skills = computed(() => competenciesByCourse(this.objCompetency()));
   /** What the marks on the tiles mean. */
   protected readonly legend = computed(() => {
     const courses = this.view().rows;
-    const skills = this.tiles().flatMap((tile) => tile.skills);
+    const skills = courses.flatMap(({ id }) => this.skills().get(String(id)) ?? []);
     return {
       before: courses.some(({ PreAssessmentName }) => PreAssessmentName),
       after: courses.some(({ PostAssessmentName }) => PostAssessmentName),
@@ -105,6 +107,10 @@ export class VorodeCoursesComponent extends AppBaseComponent {
         untracked(() => this.LoadMore());
       });
     }
+  }
+
+  protected chip(course: VorodeCourse) {
+    return this.isCatalogue ? catalogueChipOf(course) : chipOf(course);
   }
 
   /** The link does the rest. */

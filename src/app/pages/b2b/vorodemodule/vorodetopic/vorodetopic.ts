@@ -6,10 +6,11 @@ import { EventCodes } from '../../../../appservices/logging/eventcodes';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
 import { MultiTenancy } from '../../../../appservices/multitenancy';
-import { ListState } from '../../../shared/liststate/liststate';
+import { Icon } from '../../../../icon';
+import { FilterBar } from '../../../shared/filterbar/filterbar';
+import { type ListMessage, ListPage } from '../../../shared/listpage/listpage';
 import { Thumb } from '../../../shared/thumb';
-import { FilterBar } from '../filterbar/filterbar';
-import { sameId, type VorodeCourse, type VorodeTopic } from '../../../../learning/courses/course';
+import { patternOf, sameId, type VorodeCourse, type VorodeTopic } from '../../../../learning/courses/course';
 import { sortedTopics, topicsBelow } from '../model/filters';
 import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
@@ -22,7 +23,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
 /** The learner's topics: those of the top level, or those below one topic. */
 @Component({
   selector: 'app-vorodetopic',
-  imports: [FilterBar, ListState, PendingFeedback, RouterLink, RouterOutlet, Thumb, TranslatePipe],
+  imports: [FilterBar, Icon, ListPage, PendingFeedback, RouterLink, RouterOutlet, Thumb, TranslatePipe],
   templateUrl: './vorodetopic.html',
 })
 export class VorodeTopicComponent extends AppBaseComponent {
@@ -31,8 +32,9 @@ export class VorodeTopicComponent extends AppBaseComponent {
   protected readonly isCovered = openScreen({
     page: PAGE,
     log: ['VORODE', 'VORODETOPIC', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE'],
-    trail: () => topicTrail(this._base, this.data()?.topics ?? [], this.topicId, addressOfScreen(this.route)),
+    trail: () => topicTrail(this.lists, this.data()?.topics ?? [], this.topicId, addressOfScreen(this.route)),
   });
+  protected readonly patternOf = patternOf;
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
 
@@ -42,32 +44,26 @@ export class VorodeTopicComponent extends AppBaseComponent {
   );
   /** The catalogue's top level is read page by page and knows no courses. */
   protected readonly isCatalogue = isCatalogueAddress() && !Number(this.topicId);
-  private readonly subtopics = this.route.snapshot.url.length ? '../../subtopic' : 'subtopic';
+  protected readonly subtopics = this.route.snapshot.url.length ? '../../subtopic' : 'subtopic';
 
   protected readonly data = this.lists.data;
   protected readonly topic = computed(() =>
     this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
   );
-  protected readonly isEmpty = computed(() => !this.data()?.[this.isCatalogue ? 'topics' : 'courses'].length);
+  protected readonly state = computed(() => {
+    const data = this.data();
+    if (this.lists.state() === 'failed') return 'failed';
+    if (!data) return 'loading';
+    return data[this.isCatalogue ? 'topics' : 'courses'].length ? 'ready' : 'empty';
+  });
+  protected readonly noCourses: ListMessage = { heading: 'NOCOURSESYET', text: 'NEWCOURSESAPPEARHERE' };
   protected readonly view = computed(() => {
     const { topics = [], courses = [] } = this.data() ?? {};
     const choice = this.filters.choice();
     const { rows, counts } = topicsBelow(topics, courses, this.topicId, choice);
-    return { rows: this.isCatalogue ? sortedTopics(topics, choice.sortby_filter) : rows, counts };
+    const shown = this.isCatalogue ? sortedTopics(topics, choice.sortby_filter) : rows;
+    return { rows: shown.filter(({ Topic_Name }) => Topic_Name), counts };
   });
-  protected readonly tiles = computed(() =>
-    this.view()
-      .rows.filter(({ Topic_Name }) => Topic_Name)
-      .map((topic, at) => ({
-        topic,
-        pattern: (at % 6) + 1,
-        link: [
-          this.holdsCourses(topic) ? 'courses' : this.subtopics,
-          this.lists.token('topic', topic.Topic_ID),
-        ],
-      })),
-  );
-
   constructor() {
     super();
     this.filters.restore();
@@ -112,7 +108,7 @@ export class VorodeTopicComponent extends AppBaseComponent {
     this._base.log('VORODE', 'VORODETOPIC', 'VORODETOPICCLICKED', 'USERCLICKEDONVORODETOPIC', Topic_Name);
   }
 
-  private holdsCourses(topic: VorodeTopic): boolean {
+  protected holdsCourses(topic: VorodeTopic): boolean {
     return this.isCatalogue ? !Number(topic.IsParent) : Number(topic.IsContentAvailable) === 1;
   }
 

@@ -1,0 +1,112 @@
+import { Component, computed, type ElementRef, input, model, output, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LogginFieldModule } from '../../../appservices/logging/logginfield';
+import { Icon } from '../../../icon';
+
+/** One thing to tick. Its id is also that of its box in the page; names are translation keys. */
+export interface FilterOption {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** Counts rows, and filters at once. */
+export interface FilterCounter extends FilterOption {
+  readonly count: number;
+  /** Chooses the colour, as in `data-status`. */
+  readonly status: string;
+}
+
+/** Choices of one kind in the panel. A group filters while some of its options are ticked, but not all. */
+export interface FilterGroup {
+  readonly name: string;
+  readonly options: readonly FilterOption[];
+}
+
+/**
+ * What stands between the heading of a list and its rows: counters, the list's name, sorting, and a panel with further
+ * filters. Only what is given is there. What stands inside follows the name. The rows are filtered by the screen.
+ *
+ *     <app-filterbar heading="TICKETS" [total]="found().length" [counters]="counters()" [groups]="GROUPS"
+ *       [sortings]="SORTINGS" [(ticked)]="ticked" [(sorting)]="sorting" />
+ */
+@Component({
+  selector: 'app-filterbar',
+  imports: [Icon, LogginFieldModule, TranslatePipe],
+  templateUrl: './filterbar.html',
+  styleUrl: './filterbar.css',
+})
+export class FilterBar {
+  /** The name of the form in the server's activity log. */
+  readonly form = input('filters');
+  readonly heading = input('');
+  readonly total = input(0);
+  readonly counters = input<readonly FilterCounter[]>([]);
+  readonly groups = input<readonly FilterGroup[]>([]);
+  /** The first one is the usual one. */
+  readonly sortings = input<readonly FilterOption[]>([]);
+  /** What "Reset" ticks. */
+  readonly usual = input<readonly string[]>([]);
+  /** The button that takes over the choices of the panel. */
+  readonly action = input('SHOWRESULTS');
+
+  /** The ids of all that is ticked. */
+  readonly ticked = model<readonly string[]>([]);
+  /** The id of a sorting. */
+  readonly sorting = model('');
+  /** The choices of the panel were taken over. */
+  readonly applied = output();
+
+  /** What is ticked in the open panel. It counts once it is applied. */
+  protected readonly draft = signal<readonly string[]>([]);
+  protected readonly draftSorting = signal('');
+  private readonly panel = viewChild.required<ElementRef<HTMLDialogElement>>('panel');
+
+  protected readonly sum = computed(() => this.counters().reduce((sum, { count }) => sum + count, 0));
+  /** How many groups of the panel filter. */
+  protected readonly inUse = computed(() => {
+    const isTicked = ({ id }: FilterOption) => this.ticked().includes(id);
+    return this.groups().filter(({ options }) => options.some(isTicked) && !options.every(isTicked)).length;
+  });
+  /** Whether there is something to reset. */
+  readonly hasChoice = computed(() => {
+    const [ticked, usual] = [this.ticked(), this.usual()];
+    const isUsual = ticked.length === usual.length && ticked.every((id) => usual.includes(id));
+    return !isUsual || (!!this.sorting() && this.sorting() !== this.sortings()[0]?.id);
+  });
+
+  reset(): void {
+    this.ticked.set(this.usual());
+    this.sorting.set(this.sortings()[0]?.id ?? '');
+    this.closePanel();
+  }
+
+  protected count(id: string, isTicked: boolean): void {
+    this.ticked.update((old) => withTick(old, id, isTicked));
+  }
+
+  protected choose(id: string, isTicked: boolean): void {
+    this.draft.update((old) => withTick(old, id, isTicked));
+  }
+
+  protected openPanel(): void {
+    this.draft.set(this.ticked());
+    this.draftSorting.set(this.sorting());
+    this.panel().nativeElement.showModal();
+  }
+
+  protected closePanel(): void {
+    this.panel().nativeElement.close();
+  }
+
+  protected applyFilters(): void {
+    this.ticked.set(this.draft());
+    this.sorting.set(this.draftSorting());
+    this.applied.emit();
+    this.closePanel();
+  }
+}
+
+function withTick(ids: readonly string[], id: string, isTicked: boolean): string[] {
+  const others = ids.filter((one) => one !== id);
+  return isTicked ? [...others, id] : others;
+}
