@@ -36,15 +36,12 @@ export class ListPlaces {
     return this.atTop() === this.navigation?.id;
   }
 
-  /** Follows the learner through the list that is open, until the returned function is called. */
+  /** Remembers the place in the list that is open with each click, which may lead away. Gives what ends that. */
   follow(drawn: () => number): () => void {
     const address = location.pathname;
-    const note = () => {
-      // Pages are hidden while they are left, which scrolls them too.
-      if (this.router.currentNavigation() || location.pathname !== address) return;
-      this.places.set(address, { top: scrollY, drawn: drawn() });
-    };
-    addEventListener('scroll', note, { passive: true });
-    return () => removeEventListener('scroll', note);
+    const note = () => this.places.set(address, { top: scrollY, drawn: drawn() });
+    // Before the router hears of the click: it hides the page, which scrolls it.
+    addEventListener('click', note, true);
+    return () => removeEventListener('click', note, true);
   }
 }
