@@ -1,12 +1,13 @@
 import { afterNextRender, Component, type ElementRef, input, output, signal, viewChild } from '@angular/core';
 import { MultilingualModule } from '../../../appservices/multilingual';
+import { Field } from '../../../pages/shared/field/field';
 
 /** Takes the one-time password that the learner was sent. */
 @Component({
   selector: 'app-code-form',
   host: { style: 'display: contents' },
   templateUrl: './codeform.html',
-  imports: [MultilingualModule],
+  imports: [Field, MultilingualModule],
 })
 export class CodeForm {
   readonly busy = input<'sending' | 'checking'>();
@@ -16,7 +17,6 @@ export class CodeForm {
   readonly resent = output();
   readonly cancelled = output();
 
-  protected readonly submitted = signal(false);
   protected readonly PlainOTP = signal('');
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
@@ -27,7 +27,6 @@ export class CodeForm {
   }
 
   protected submit(): void {
-    this.submitted.set(true);
     const typed = this.PlainOTP().trim();
     if (typed && !this.busy()) this.typed.emit(typed);
   }

@@ -2,7 +2,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  type ElementRef,
   inject,
   type OnDestroy,
   type OnInit,
@@ -10,15 +9,16 @@ import {
   viewChild,
   ViewContainerRef,
 } from '@angular/core';
+import { form, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { AppBaseComponent } from '../../../appbase';
 import { Events } from '../../../appservices/events';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
-import { Icon } from '../../../icon';
 import { Maker } from '../../../maker';
 import { AlertComponent } from '../../../messages/alert';
 import { addressHolds } from '../../../pagekind';
+import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
 import { CodeForm } from '../codeform/codeform';
 import { Door } from '../door/door';
 import { signInSettings, type SignInSettings } from '../signin/settings';
@@ -34,7 +34,7 @@ const READING_MS = 2000;
 @Component({
   selector: 'app-auth-forgot-pass-component',
   templateUrl: './forgotpass.html',
-  imports: [CodeForm, Door, Icon, Maker, MultilingualModule, NewPasswordForm],
+  imports: [CodeForm, Door, Maker, MultilingualModule, NewPasswordForm, SignalField],
   providers: [PasswordRecovery],
 })
 export class AuthForgotPassComponent extends AppBaseComponent implements OnInit, OnDestroy {
@@ -60,17 +60,13 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   });
   protected readonly step = signal<'request' | 'otp' | 'password' | 'done'>('request');
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
-  protected readonly submitted = signal(false);
 
-  // Plain fields: a forms library would come to everybody who signs in.
-  protected readonly UserEmail = signal(this._base.session(enAppSession.Email));
-  /** What is wrong with the name, as a translation key. */
-  protected readonly nameMistake = computed(() => {
-    const name = this.UserEmail().trim();
-    if (!name) return 'USERNAMEREQUIRED';
-    return this.settings()?.pattern1.test(name) ? undefined : 'ENTERVALIDEMAIL';
-  });
-  private readonly nameField = viewChild<ElementRef<HTMLInputElement>>('nameField');
+  private readonly UserEmail = signal(this._base._appSessionObject.text(enAppSession.Email));
+  protected readonly request = form(
+    this.UserEmail,
+    (name) => validate(name, ({ value }) => mistake(this.nameMistake(value().trim()))),
+    { submission: { action: () => this.ForgotPassword() } },
+  );
 
   ngOnInit(): void {
     void this.load();
@@ -104,10 +100,13 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     await this.ResendOTP();
   }
 
-  protected async ForgotPassword(): Promise<void> {
+  private nameMistake(name: string): string | undefined {
+    if (!name) return 'USERNAMEREQUIRED';
+    return this.settings()?.pattern1.test(name) ? undefined : 'ENTERVALIDEMAIL';
+  }
+
+  private async ForgotPassword(): Promise<void> {
     if (this.busy()) return;
-    this.submitted.set(true);
-    if (this.nameMistake()) return this.nameField()?.nativeElement.focus();
     this.busy.set('sending');
     this.timer = setTimeout(() => this.tell('PROCESSREQUEST'), PATIENCE_MS);
     const Flag = this.isChange || this.welcomeLink ? 'ChangePassword' : 'ForgotPassword';

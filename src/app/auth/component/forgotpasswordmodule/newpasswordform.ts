@@ -1,17 +1,9 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  input,
-  output,
-  signal,
-  viewChildren,
-} from '@angular/core';
+import { afterNextRender, Component, inject, input, output, signal } from '@angular/core';
+import { type FieldTree, form, validate } from '@angular/forms/signals';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { CommonService } from '../../../common/common';
 import { Icon } from '../../../icon';
+import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
 import { fitsPattern } from '../../fitspattern';
 import { PasswordRecovery } from './passwordrecovery';
 
@@ -20,7 +12,7 @@ import { PasswordRecovery } from './passwordrecovery';
   selector: 'app-new-password-form',
   host: { style: 'display: contents' },
   templateUrl: './newpasswordform.html',
-  imports: [Icon, MultilingualModule],
+  imports: [Icon, MultilingualModule, SignalField],
 })
 export class NewPasswordForm {
   private readonly _commonService = inject(CommonService);
@@ -35,35 +27,45 @@ export class NewPasswordForm {
   readonly chosen = output<string>();
   readonly cancelled = output();
 
-  protected readonly submitted = signal(false);
+  protected readonly form = form(
+    signal({ password: '', repeated: '' }),
+    (path) => {
+      validate(path.password, () => mistake(this.weakness()));
+      validate(path.repeated, () => mistake(this.difference()));
+    },
+    {
+      submission: {
+        action: async () => this.changePassword(),
+        onInvalid: () => this.difference() && this.recovery.logDifferent(),
+      },
+    },
+  );
   protected readonly fields = [
     {
       id: 'new',
       caption: 'NEWPASSWORD',
       mpin: 'NEWMPIN',
-      value: signal(''),
+      control: this.form.password,
       isShown: signal(false),
-      mistake: computed(() => this.weakness()),
     },
     {
       id: 'confirm',
       caption: 'REPEATPASSWORD',
       mpin: 'REPEATMPIN',
-      value: signal(''),
+      control: this.form.repeated,
       isShown: signal(false),
-      mistake: computed(() => this.difference()),
     },
   ] as const;
-  private readonly inputs = viewChildren<ElementRef<HTMLInputElement>>('text');
 
   constructor() {
     // The field for the one-time password is gone, and the keyboard's focus with it.
-    afterNextRender(() => this.inputs()[0].nativeElement.focus());
+    afterNextRender(() => this.form.password().focusBoundControl());
   }
 
   /** The sign-in takes no blanks around a password, so none may become part of one. */
   private typed(): string[] {
-    return this.fields.map(({ value }) => value().trim());
+    const { password, repeated } = this.form().value();
+    return [password.trim(), repeated.trim()];
   }
 
   private weakness(): string | undefined {
@@ -78,18 +80,13 @@ export class NewPasswordForm {
     return this.isMPIN() ? 'MPIN_NOTMATCHED' : 'PASSWORD_NOTMATCHED';
   }
 
-  protected changePassword(): void {
-    if (this.busy()) return;
-    this.submitted.set(true);
-    if (this.difference()) this.recovery.logDifferent();
-    const wrong = this.fields.findIndex(({ mistake }) => mistake());
-    if (wrong >= 0) return this.inputs()[wrong].nativeElement.focus();
-    this.chosen.emit(this.typed()[0]);
+  private changePassword(): void {
+    if (!this.busy()) this.chosen.emit(this.typed()[0]);
   }
 
   /** A phone's keyboard may offer more than digits. */
-  protected numberMobile(field: HTMLInputElement): string {
-    if (this.isMPIN() && this._commonService.isMobile()) field.value = field.value.replace(/\D/g, '');
-    return field.value;
+  protected numberMobile(control: FieldTree<string>): void {
+    if (this.isMPIN() && this._commonService.isMobile())
+      control().value.update((typed) => typed.replace(/\D/g, ''));
   }
 }
