@@ -63,6 +63,11 @@ test('a phone shows a certificate above the page, and removes it when it is clos
   await page.getByRole('button', { name: 'Certificate' }).click();
   const certificate = page.getByRole('dialog', { name: 'Certificate' });
   await expect(certificate.locator('canvas')).toBeVisible();
+  const name = certificate.getByText('Nadia Ferreira');
+  const heightOfName = async () => (await name.boundingBox())!.height;
+  const before = await heightOfName();
+  await certificate.getByRole('button', { name: 'Larger' }).click();
+  await expect.poll(heightOfName).toBeGreaterThan(before * 1.4);
   await certificate.getByRole('button', { name: 'Close' }).click();
   await expect(certificate).toBeHidden();
   await expect

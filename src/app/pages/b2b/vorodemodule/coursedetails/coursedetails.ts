@@ -13,7 +13,7 @@ import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
 import { ListState } from '../../../shared/liststate/liststate';
 import { PaymentService } from '../../../../learning/extras/payment';
-import { PdfDialog } from '../../../shared/pdfdialog/pdfdialog';
+import { Viewer } from '../../../shared/viewer/viewer';
 import { Thumb } from '../../../shared/thumb';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { type Id, rowsOf, type VorodeCourse } from '../../../../learning/courses/course';
@@ -55,10 +55,10 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     MultilingualModule,
     NgTemplateOutlet,
     PathPanel,
-    PdfDialog,
     RelatedItems,
     Rewards,
     Thumb,
+    Viewer,
   ],
   templateUrl: './coursedetails.html',
   providers: [
