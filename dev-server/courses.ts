@@ -1,7 +1,9 @@
 import { hhmmssTOsec, secTOhhmmss } from '../src/wire/times.ts';
 import { forLearner, Refusal, withKey, type Call, type Calls, type LearnerCall } from './calls.ts';
 import type { CourseSeed } from './seed/catalogue.ts';
+import { assessmentCatalogue, lastAttemptOf, resultOf } from './assessments.ts';
 import { dayText, daysFromToday, momentText } from './times.ts';
+import { topicRows } from './topics.ts';
 import { catalogueOf, progressOf, type Progress, type Tenant, type World } from './world.ts';
 
 export const courseCalls: Calls = {
@@ -11,7 +13,7 @@ export const courseCalls: Calls = {
     const course = catalogueOf(call.tenant).courses.find(({ id }) => id === call.query.number('CourseID'));
     if (!course) return { topics: [], courses: [], competency: [] };
     return {
-      topics: topicRows(call.tenant),
+      topics: topicsOf(call.tenant),
       courses: [courseRow(call, course)],
       competency: (course.skills ?? []).map((skill) => {
         const [name = '', level = ''] = skill.split(': ');
@@ -53,7 +55,9 @@ export const courseCalls: Calls = {
     progress.position = hhmmssTOsec(position) ? position : progress.position;
   }),
 
-  'GET v2/Shared/ObjectLastActionDetails': forLearner(({ world, learner, query }) => {
+  'GET v2/Shared/ObjectLastActionDetails': forLearner((call) => {
+    const { world, learner, query } = call;
+    if (query.text('LIObjectType') === 'ASSESSMENT') return lastAttemptOf(call, query.number('LIObjectID'));
     const progress = progressOf(world, learner.id, query.number('LIObjectID'));
     return [
       {
@@ -79,11 +83,18 @@ export const courseCalls: Calls = {
   }),
 
   'GET v1/Catalogue/CatalogueListWithTopic': withKey(catalogueFor),
-  'GET v1/Catalogue/CatalogueTopicList': forLearner(({ tenant, query }) =>
-    topicRows(tenant).slice(query.number('StartCount'), query.number('Count')),
+  'GET v1/Catalogue/CatalogueTopicList': forLearner((call) =>
+    (isAboutAssessments(call) ? assessmentCatalogue(call).topics : topicsOf(call.tenant)).slice(
+      call.query.number('StartCount'),
+      call.query.number('Count'),
+    ),
   ),
   'GET v1/Catalogue/CatalogueTopicObject': forLearner((call) => {
     const topic = call.query.number('TopicID');
+    if (isAboutAssessments(call))
+      return {
+        assessmentList: assessmentCatalogue(call).assessmentList.filter(({ Topic_ID }) => Topic_ID === topic),
+      };
     return { courses: wholeCatalogue(call).courses.filter(({ topicId }) => !topic || topicId === topic) };
   }),
   'POST v1/Catalogue/Enroll': forLearner(({ world, learner, body }) => {
@@ -140,8 +151,10 @@ export function progressFor({ world, tenant, learner, body }: LearnerCall): Prog
   return progressOf(world, learner.id, course);
 }
 
+const topicsOf = (tenant: Tenant) => topicRows(tenant, catalogueOf(tenant).courses);
+
 const wholeCatalogue = (call: Call) => ({
-  topics: topicRows(call.tenant),
+  topics: topicsOf(call.tenant),
   courses: catalogueOf(call.tenant).courses.map((course) => courseRow(call, course)),
 });
 
@@ -154,23 +167,13 @@ function everything(call: Call) {
 const hasJoined = ({ world, learner }: Call, { id, offered }: CourseSeed) =>
   !offered || (!!learner && world.enrolled.has(`${learner.id}/Vorode/${id}`));
 
+const isAboutAssessments = ({ query }: Call) => query.text('CatalogueType').toUpperCase() === 'ASSESS';
+
 /** Visitors see the catalogue without anybody's progress. */
 function catalogueFor(call: Call) {
+  if (isAboutAssessments(call)) return assessmentCatalogue(call);
   if (call.query.text('CatalogueType') !== 'vorode') return { LearningPath: [] };
   return wholeCatalogue(call);
-}
-
-function topicRows(tenant: Tenant) {
-  const { topics, courses } = catalogueOf(tenant);
-  return topics.map((topic) => ({
-    Topic_ID: topic.id,
-    Topic_Name: topic.name,
-    Topic_Description: topic.text,
-    ParentID: topic.parent ?? 0,
-    IsParent: topics.some(({ parent }) => parent === topic.id) ? 1 : 0,
-    IsContentAvailable: courses.some((course) => course.topic === topic.id) ? 1 : 0,
-    Topic_image: '',
-  }));
 }
 
 /** Below the organisation's own address. */
@@ -245,7 +248,7 @@ function courseRow(call: Call, course: CourseSeed) {
     price: '',
     authorName: '',
     ...ratings(world, course),
-    ...assessments(course),
+    ...tests(call, course, !!progress?.status.endsWith('Completed')),
     ...progressFields(progress),
   };
 }
@@ -266,23 +269,27 @@ function progressFields(progress: Progress | undefined) {
   };
 }
 
-function assessments({ before, after }: CourseSeed) {
+/** The tests around a course. The second one opens when the course is completed. */
+function tests(call: Call, { before, after }: CourseSeed, isCompleted: boolean) {
+  const first = before ? resultOf(call, before) : undefined;
+  const second = after ? resultOf(call, after) : undefined;
+  const scoreText = (test: typeof first) => (test?.percent === undefined ? '' : `${test.percent} %`);
   return {
-    PreAssessmentName: before ?? '',
-    PreAssessmentstatus: before ? 'Passed' : '',
-    PreAssessmentyourhighscore: before ? '8' : '',
-    PreAssessmentNoOfAttempts: before ? 1 : 0,
-    PreAssess_Availibility: before ? 'Launch' : '',
-    Pre_ScoreDisplay_Text: before ? '8 of 10' : '',
-    Pre_Assestment_ID: before ? 901 : 0,
-    PostAssessmentName: after ?? '',
-    PostAssessmentStatus: after ? 'Not Started' : '',
-    PostAssessmentYourHighScore: '',
-    PostAssessmentNoOfAttempts: 0,
-    PostAssess_Availibility: after ? 'Locked' : '',
-    Post_ScoreDisplay_Text: '',
-    PostAssessmentPassingScore: after ? 80 : 0,
-    Post_Assestment_ID: after ? 902 : 0,
+    PreAssessmentName: first?.name ?? '',
+    PreAssessmentstatus: first?.status ?? '',
+    PreAssessmentyourhighscore: String(first?.percent ?? ''),
+    PreAssessmentNoOfAttempts: first?.attempts ?? 0,
+    PreAssess_Availibility: first?.availability ?? '',
+    Pre_ScoreDisplay_Text: scoreText(first),
+    Pre_Assestment_ID: before ?? 0,
+    PostAssessmentName: second?.name ?? '',
+    PostAssessmentStatus: second?.status ?? '',
+    PostAssessmentYourHighScore: String(second?.percent ?? ''),
+    PostAssessmentNoOfAttempts: second?.attempts ?? 0,
+    PostAssess_Availibility: second && !isCompleted ? 'Locked' : (second?.availability ?? ''),
+    Post_ScoreDisplay_Text: scoreText(second),
+    PostAssessmentPassingScore: second?.passMark ?? 0,
+    Post_Assestment_ID: after ?? 0,
     assessmentDownloadURL: '',
     pre_assessmentLaunchURL: '',
     post_assessmentLaunchURL: '',

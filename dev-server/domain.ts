@@ -70,7 +70,9 @@ export const domainCalls: Calls = {
   'GET v1/DomainSettings/ValidateClientAccess': signed(({ tenant }) =>
     tenant.admitsClients === false ? 0 : 1,
   ),
-  'GET v1/DomainSettings/Module': forLearner(() => modules),
+  'GET v1/DomainSettings/Module': forLearner(({ tenant }) =>
+    modules.filter(({ setting }) => [tenant.settings['chkModules']].flat().includes(setting)),
+  ),
   'GET Admin/DomainSettings/MenuStructure': forLearner(() => []),
   'GET v1/DomainSettings/GetAllDomain': signed(({ world }) =>
     world.tenants.map(({ id, name }) => ({ Ref_Domain_ID: id, Parent_ID: 0, DomainName: name })),
@@ -129,14 +131,23 @@ export const domainCalls: Calls = {
   }),
 };
 
-/** Only what the client has. The first one is where learners land. */
+/** Only what the client has, and the organisation too. The first one is where learners land. */
 const modules = [
   {
+    setting: 'E-Learning',
     Name: 'VORODE',
     path: '/vorode',
     iconClass: 'breadCrumb_vorode',
     Parent_ID: '0',
     Ref_MenuStructure_ID: 301,
+  },
+  {
+    setting: 'Assessment',
+    Name: 'ASSESS',
+    path: '/assess',
+    iconClass: 'breadCrumb_assess',
+    Parent_ID: '0',
+    Ref_MenuStructure_ID: 302,
   },
 ];
 

@@ -1,4 +1,5 @@
 import { secTOhhmmss } from '../src/wire/times.ts';
+import { resultOf } from './assessments.ts';
 import { keepCertificate } from './certificates.ts';
 import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
 import { launchOf, packageOf, pictureOf, ratings, totalSeconds } from './courses.ts';
@@ -44,8 +45,11 @@ function findPath({ tenant, query }: LearnerCall, name: string): PathSeed {
   return path;
 }
 
-const isDone = ({ world, learner }: LearnerCall, step: StepSeed) =>
-  'course' in step && progressOf(world, learner.id, step.course).status.endsWith('Completed');
+function isDone(call: LearnerCall, step: StepSeed): boolean {
+  if ('course' in step)
+    return progressOf(call.world, call.learner.id, step.course).status.endsWith('Completed');
+  return step.step === 'ASSESSMENT' && /Passed|Completed/.test(resultOf(call, step.id)?.status ?? '');
+}
 
 const percentageOf = (call: LearnerCall, { steps }: PathSeed) =>
   Math.floor((steps.filter((step) => isDone(call, step)).length * 100) / steps.length);
@@ -92,7 +96,8 @@ function stepRows(call: LearnerCall, path: PathSeed) {
     LP_STEP_NO: index + 1,
     CONDITION: step.condition,
     LP_COURSEID: 'course' in step ? step.course : step.id,
-    LP_CATEGORYID: 'course' in step ? courseOf(call, step.course).topic : 0,
+    LP_CATEGORYID:
+      'course' in step ? courseOf(call, step.course).topic : (resultOf(call, step.id)?.topic ?? 0),
     LP_BATCHID: step.step === 'TMS' ? step.id : 0,
     ISCERTIFICATE: path.certificate ? 1 : 0,
     StepDetails: JSON.stringify([stepDetail(call, step)]),
@@ -106,13 +111,15 @@ function courseOf({ tenant }: LearnerCall, id: number) {
 }
 
 function stepDetail(call: LearnerCall, step: StepSeed) {
-  if (step.step === 'ASSESSMENT')
+  if (step.step === 'ASSESSMENT') {
+    const result = resultOf(call, step.id);
     return {
       Ref_Assestment_ID: step.id,
       Assessment_Name: step.name,
-      Assessment_Status: 'Not Started',
-      Assesment_Date: '',
+      Assessment_Status: result?.status ?? 'Not Started',
+      Assesment_Date: momentText(result?.date),
     };
+  }
   if (!('course' in step))
     return { Training_Name: step.name, Attended: '', TrainingClosureDate: '', Availability: 'Launch' };
   const course = courseOf(call, step.course);

@@ -1,6 +1,7 @@
 import multipart from '@fastify/multipart';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { Fields, Refusal, type Calls, type Entry } from './calls.ts';
+import { assessmentCalls } from './assessments.ts';
 import { addControl, apiRoot, followRules, logRequest, readable, type Control } from './control.ts';
 import { certificateCalls } from './certificates.ts';
 import { courseCalls } from './courses.ts';
@@ -26,6 +27,7 @@ const calls: Calls = {
   ...courseCalls,
   ...scormCalls,
   ...learningPathCalls,
+  ...assessmentCalls,
   ...notificationCalls,
   ...certificateCalls,
   ...feedbackCalls,

@@ -1,3 +1,5 @@
+import type { AssessmentSeed } from './quizzes.ts';
+
 /** What a catalogue of courses is made of. The catalogues themselves stand beside this file. */
 export type TopicSeed = {
   readonly id: number;
@@ -33,8 +35,9 @@ export type CourseSeed = {
   /** "type: level" */
   readonly skills?: readonly string[];
   readonly picture?: string;
-  readonly before?: string;
-  readonly after?: string;
+  /** Assessments that belong to it. */
+  readonly before?: number;
+  readonly after?: number;
   /** Plays inside the details page instead of a window of its own. */
   readonly inPage?: boolean;
   /** What the reader of `packages/reader` shows: one text for each card … */
@@ -66,6 +69,7 @@ export type Catalogue = {
   readonly topics: readonly TopicSeed[];
   readonly courses: readonly CourseSeed[];
   readonly paths: readonly PathSeed[];
+  readonly assessments: readonly AssessmentSeed[];
   /** Competency type -> colour of its mark. */
   readonly skillColours: Readonly<Record<string, string>>;
 };

@@ -1,3 +1,4 @@
+import { harbourAssessments } from './assessments.ts';
 import { micro, reader, type Catalogue } from './catalogue.ts';
 
 export const harbour: Catalogue = {
@@ -215,8 +216,8 @@ export const harbour: Catalogue = {
       certificate: true,
       due: 30,
       skills: ['Food hygiene: advanced', 'Stock control: basic'],
-      before: 'What do you know already?',
-      after: 'Cold chain final test',
+      before: 901,
+      after: 902,
       cards: [
         'At the lorry: measure between two boxes, not in the air. Fish above 2 °C goes back.',
         'From ramp to cold store you have fifteen minutes. Sort later, cool now.',
@@ -717,4 +718,5 @@ export const harbour: Catalogue = {
       ],
     },
   ],
+  assessments: harbourAssessments,
 };

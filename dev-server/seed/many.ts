@@ -51,4 +51,15 @@ export const manyCourses: Catalogue = {
     cards: ['Look first, then lift.'],
   })),
   paths: [],
+  assessments: Array.from({ length: 600 }, (_, n) => ({
+    id: firstOfMany + n,
+    topic: 10_001 + (n % 150),
+    name: `${pick(subjects, n % 150)} ${pick(themes, Math.floor(n / 150))}: test`,
+    text: n ? 'Ten questions on what matters.' : 'Three hundred questions for people with patience.',
+    mandatory: n % 3 === 0,
+    questions: Array.from({ length: n ? 10 : 300 }, (_, question) => ({
+      ask: `${1 + question}. What comes first at the ${pick(subjects, question).toLowerCase()}?`,
+      one: ['Look', 'Lift', 'Leave', 'Wait'],
+    })),
+  })),
 };

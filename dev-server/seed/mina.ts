@@ -46,4 +46,5 @@ export const mina: Catalogue = {
     },
   ],
   paths: [],
+  assessments: [],
 };

@@ -132,4 +132,5 @@ export const quillmore: Catalogue = {
       ],
     },
   ],
+  assessments: [],
 };

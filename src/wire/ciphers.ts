@@ -50,6 +50,9 @@ export function decryptField(cipherText: string, key: string): string | undefine
 /** The key of a field cipher: a secret, filled up by a part that is built into both ends. */
 export const fieldKey = (secret: string, part = ''): string => (secret + part).slice(0, 16);
 
+/** The key of quizzes and saved attempts, made of the part that is built into both ends. */
+export const assessmentKey = (part: string): string => fieldKey(part, '_Assessment');
+
 function fieldCipher(key: string) {
   const bytes = bytesOfText(key);
   return cbc(bytes, bytes);
