@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { settings } from '../src/environments/settings.ts';
-import { mailbox } from './pages.ts';
+import { exampleRows } from './examples.ts';
+import { examplesPage, mailbox } from './pages.ts';
 import { addReload } from './reload.ts';
 import { resetWorld, tenantOfHost, type World } from './world.ts';
 
@@ -87,12 +88,12 @@ export function addControl(app: FastifyInstance, world: World, control: Control,
         await reply.code(403).send({ Message: 'Only on this machine.' });
     });
     routes.get('/__dev/log', async () => control.log);
-    routes.get('/__dev/learners', async () =>
-      world.learners.map(({ tenant, userCode, password, about }) => {
-        const home = world.tenants.find(({ id }) => id === tenant);
-        return { tenant: home?.name, host: home?.hosts[0], userCode, password, about };
-      }),
-    );
+    /** A list for programs, a page with links for people. */
+    routes.get('/__dev/learners', async (request, reply) => {
+      const rows = exampleRows(world, request.host);
+      const isRead = request.headers.accept?.includes('text/html');
+      return isRead ? reply.type('text/html').send(examplesPage(rows)) : rows;
+    });
     routes.post('/__dev/reset', async () => {
       resetWorld(world);
       control.log = [];

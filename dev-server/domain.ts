@@ -75,15 +75,22 @@ export const domainCalls: Calls = {
   ),
   'GET Admin/DomainSettings/MenuStructure': forLearner(() => []),
   'GET v1/DomainSettings/GetAllDomain': signed(({ world }) =>
-    world.tenants.map(({ id, name }) => ({ Ref_Domain_ID: id, Parent_ID: 0, DomainName: name })),
+    world.tenants.map(({ id, parent = 0, hosts }) => ({
+      Ref_Domain_ID: id,
+      Parent_ID: parent,
+      DomainName: hosts[0],
+    })),
   ),
-  'GET v1/DomainSettings/DomainStatus': signed(({ tenant, host }) => [
-    {
-      Ref_Domain_ID: tenant.id,
-      DomainName: tenant.hosts[0],
-      DomainLogoUrl: addressOfFile(host, `/organisations/${tenant.id}/logo.svg`),
-    },
-  ]),
+  /** The organisations that share one phone app: here everybody who registers people. */
+  'GET v1/DomainSettings/DomainStatus': signed(({ world, host }) =>
+    world.tenants
+      .filter(({ settings }) => String(settings['rbtSignUp']).toLowerCase() === 'yes')
+      .map(({ id, hosts }) => ({
+        Ref_Domain_ID: id,
+        DomainName: hosts[0],
+        DomainLogoUrl: addressOfFile(host, `/organisations/${id}/logo.svg`),
+      })),
+  ),
   'GET v1/DomainSettings/DomainName': withKey(({ world, query, host }) => {
     const wanted = query.text('DomainName').trim().toLowerCase();
     return world.tenants
@@ -109,15 +116,7 @@ export const domainCalls: Calls = {
     DomainChangeDate: tenant.changed,
   })),
   'GET v1/B2CUser/thirdParty': signed(() => []),
-  'GET v1/B2CUser/CouponCode': signed(({ query }) =>
-    query.text('CouponCode').toUpperCase() === 'QUAY-10'
-      ? [{ ccresponse: '', couponCode: 'QUAY-10', logo: '' }]
-      : [{ ccresponse: 'Invalid Coupon Code', couponCode: '', logo: '' }],
-  ),
   'GET Admin/AuthorityManagement/UserFieldLevelRights': signed(() => []),
-  'GET v1/Organisation/MasterData': signed(({ query }) => masterData(query.text('MasterName'))),
-  'GET v1/Organisation/Masterdata': signed(({ query }) => masterData(query.text('MasterName'))),
-  'GET Admin/MasterManagement/RegistrationFieldConfiguration': signed(() => []),
 
   'GET v1/User_Competency/WalkthroughStatus': forLearner(({ world, learner }) => [
     ...((world.notes.get(`walkthrough/${learner.id}`) as unknown[] | undefined) ?? []),
@@ -150,15 +149,3 @@ const modules = [
     Ref_MenuStructure_ID: 302,
   },
 ];
-
-const masters: Readonly<Record<string, readonly string[]>> = {
-  Country: ['Finland', 'Oman', 'Portugal', 'Sweden'],
-  Location: ['Main quay', 'North pier', 'Ferry terminal'],
-  Department: ['Kitchen', 'Deck', 'Guest desk'],
-};
-
-function masterData(name: string) {
-  return [
-    { MasterData: (masters[name] ?? []).map((Name, index) => ({ Id: index + 1, Name, PerentID: -1 })) },
-  ];
-}

@@ -1,3 +1,4 @@
+import type { ExampleRow } from './examples.ts';
 import type { Mail, Tenant } from './world.ts';
 
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
@@ -27,7 +28,17 @@ ${content}
 </html>`;
 }
 
-const withLinks = (html: string) => html.replace(/\/setnewpassword\/\S+/g, '<a href="$&">$&</a>');
+/** Who and what there is to try. `open` leads to an organisation's own address. */
+export function examplesPage(rows: readonly ExampleRow[]): string {
+  const items = rows.map(({ tenant, userCode, password, about, open }) => {
+    const signIn = userCode ? `<small>${escapeHtml(`${userCode} / ${password}`)}</small>` : '';
+    return `<article><h2><a href="${escapeHtml(open)}">${escapeHtml(about)}</a></h2>${escapeHtml(tenant)} ${signIn}</article>`;
+  });
+  return page('Learners and ways in', items.join(''));
+}
+
+const withLinks = (html: string) =>
+  html.replace(/(http:\/\/[^/\s]+)?\/(setnewpassword|confirmation)\/\S+/g, '<a href="$&">$&</a>');
 
 export function mailbox(mails: readonly Mail[]): string {
   const items = mails.map(

@@ -57,7 +57,7 @@ function named(world: World, tenant: Tenant, body: Fields): Learner | undefined 
   return names.map((name) => findLearner(world, tenant, body.text(name))).find(Boolean);
 }
 
-function sendOneTimePassword({ world, tenant, body }: Call): string {
+export function sendOneTimePassword({ world, tenant, body }: Call): string {
   const learner = named(world, tenant, body);
   if (!learner) return 'Email ID / UserName Does Not Exist.';
   const sent = world.passwords.get(learner.id);
@@ -97,10 +97,11 @@ function judge({ world, tenant, body }: Call): Answer {
   }
   if (Date.now() - sent.sent > validFor) return 'expired';
   world.passwords.set(learner.id, { ...sent, digits: '', confirmed: Date.now() });
+  if (learner.state === 'not confirmed') learner.state = undefined;
   return 'valid';
 }
 
-const hasConfirmed = ({ passwords }: World, { id }: Learner) =>
+export const hasConfirmed = ({ passwords }: World, { id }: Learner) =>
   Date.now() - (passwords.get(id)?.confirmed ?? 0) < validFor;
 
 function digest({ tenant, body }: Call, answer: Answer): string {

@@ -17,12 +17,14 @@ import { pageSender, sendCompressed, type Part } from './replies.ts';
 import { scormCalls } from './scorm.ts';
 import { searchCalls } from './search.ts';
 import { signInCalls } from './signin.ts';
+import { signUpCalls } from './signup.ts';
 import { addSurroundings } from './surroundings.ts';
 import { newWorld, tenantOfHost, type Learner, type Tenant, type World } from './world.ts';
 
 const calls: Calls = {
   ...domainCalls,
   ...signInCalls,
+  ...signUpCalls,
   ...passwordCalls,
   ...courseCalls,
   ...scormCalls,

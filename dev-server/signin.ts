@@ -1,7 +1,7 @@
 import { settings } from '../src/environments/settings.ts';
 import { decryptField, encryptField, fieldKey } from '../src/wire/ciphers.ts';
 import { hexDigest } from '../src/wire/digest.ts';
-import { forLearner, Refusal, signed, withKey, type Call, type Calls } from './calls.ts';
+import { Refusal, signed, withKey, type Call, type Calls } from './calls.ts';
 import { findLearner, fullName, type Learner, type Tenant } from './world.ts';
 
 export const signInCalls: Calls = {
@@ -48,7 +48,6 @@ export const signInCalls: Calls = {
   }),
 
   'GET v1/UserAuthentication/Order': withKey(() => []),
-  'GET v1/B2CUser/RunInitialConfiguration': forLearner(() => true),
 };
 
 type Values = Readonly<Record<string, string>>;
@@ -77,10 +76,14 @@ const refusals: Readonly<Record<string, string>> = {
   deactivated: 'User may be deactivated in the System. Contact System Administrator.',
   'too many sessions': 'MAXCONCURRENCYREACH',
   'password expired': 'PasswordExpired',
+  'not confirmed': 'PLEASEVALIDATEOTP',
 };
 
 function signInReply({ world, tenant, body, headers }: Call, passwordFits: (learner: Learner) => boolean) {
-  const learner = findLearner(world, tenant, body.text('UserCode'));
+  const name = body.text('UserCode');
+  // Pupils sign in by first name and mobile number, which together are their user code.
+  const learner =
+    findLearner(world, tenant, name) ?? findLearner(world, tenant, name + body.text('Password'));
   // Lets the client see that the reply answers its own request.
   const requestKey = String(headers['userdomainid'] ?? '');
   const userdomainId = requestKey.length === 16 ? encryptField(requestKey, requestKey) : '';
@@ -122,15 +125,13 @@ function sessionOf(learner: Learner) {
     isManager: learner.isManager ? 1 : 0,
     hideProfile: false,
     userAccessLevel: 'user',
-    UserMasters: [
-      {
-        Ref_UserMaster_ID: 1,
-        UserMaster_Name: 'Department',
-        Ref_UserMasterData_ID: 1,
-        UserMasterData_Name: 'Kitchen',
-        Sequence: 1,
-      },
-    ],
+    UserMasters: Object.entries(learner.masters ?? { Department: 'Kitchen' }).map(([name, value], index) => ({
+      Ref_UserMaster_ID: index + 1,
+      UserMaster_Name: name,
+      Ref_UserMasterData_ID: index + 1,
+      UserMasterData_Name: value,
+      Sequence: 1,
+    })),
     DateFormateID: 1,
     DateFormat: 'dd/mm/yyyy',
     UserRole: 'Learner',

@@ -2,13 +2,17 @@ import { toBase64 } from '../src/wire/base64.ts';
 import { encryptField, fieldKey } from '../src/wire/ciphers.ts';
 import type { Catalogue, CourseSeed } from './seed/catalogue.ts';
 import { harbour } from './seed/harbour.ts';
-import { learners as learnerSeeds, type LearnerSeed } from './seed/learners.ts';
+import { learners, type LearnerSeed } from './seed/learners.ts';
 import { firstOfMany, manyCourses } from './seed/many.ts';
 import { mina } from './seed/mina.ts';
 import { notifications as notificationSeeds } from './seed/notifications.ts';
 import { progressSeeds } from './seed/progress.ts';
 import { quillmore } from './seed/quillmore.ts';
-import { tenants as tenantSeeds, type TenantSeed } from './seed/tenants.ts';
+import { signUpLearners, signUpTenants } from './seed/signup.ts';
+import { tenants, type TenantSeed } from './seed/tenants.ts';
+
+const tenantSeeds: readonly TenantSeed[] = [...tenants, ...signUpTenants];
+const learnerSeeds: readonly LearnerSeed[] = [...learners, ...signUpLearners];
 
 export type Tenant = Omit<TenantSeed, 'settings'> & {
   settings: Record<string, string | readonly string[]>;
@@ -18,9 +22,11 @@ export type Tenant = Omit<TenantSeed, 'settings'> & {
   large: boolean;
 };
 
-export type Learner = Omit<LearnerSeed, 'password' | 'state'> & {
+export type Learner = Omit<LearnerSeed, 'password' | 'state' | 'mobile' | 'masters'> & {
   password: string;
   state?: LearnerSeed['state'];
+  mobile?: string;
+  masters?: LearnerSeed['masters'];
   readonly email: string;
   /** When the password last changed, as the text that clients compare. */
   passwordChanged: string;
@@ -185,15 +191,18 @@ export function tenantOfHost(world: World, host: string): Tenant | undefined {
   );
 }
 
-/** The learner whom a user code or an e-mail address names. */
+/** The learner whom a user code, an e-mail address or a mobile number with its country code names. */
 export function findLearner(world: World, tenant: Tenant, name: string): Learner | undefined {
-  const wanted = name.trim().toLowerCase();
+  const wanted = folded(name);
   return world.learners.find(
-    (learner) => learner.tenant === tenant.id && [learner.userCode, learner.email].includes(wanted),
+    ({ tenant: home, userCode, email, mobile = '' }) =>
+      home === tenant.id && wanted !== '' && [userCode, email, mobile].map(folded).includes(wanted),
   );
 }
 
-export const fullName = ({ firstName, lastName }: Learner) => `${firstName} ${lastName}`;
+const folded = (name: string) => name.replace(/\s/g, '').toLowerCase();
+
+export const fullName = ({ firstName, lastName }: Learner) => `${firstName} ${lastName}`.trim();
 
 export function nextNumber(world: World): number {
   return ++world.lastNumber;

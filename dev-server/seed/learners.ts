@@ -14,7 +14,14 @@ export type LearnerSeed = {
   /** Another address than user code and host name: two people may share one. */
   readonly email?: string;
   readonly state?:
-    'locked' | 'deactivated' | 'password expired' | 'too many sessions' | 'must set a password';
+    | 'locked'
+    | 'deactivated'
+    | 'password expired'
+    | 'too many sessions'
+    | 'must set a password'
+    | 'not confirmed';
+  /** What the organisation asks of everybody, such as the department; "-" where the answer is missing. */
+  readonly masters?: Readonly<Record<string, string>>;
   readonly isManager?: boolean;
 };
 

@@ -17,11 +17,13 @@ export type TenantSeed = {
   readonly catalogue: 'harbour' | 'quillmore' | 'mina';
   /** Setting -> value, or the ticked options of a check box. The first letters of a name say which control edits it. */
   readonly settings: Readonly<Record<string, string | readonly string[]>>;
+  /** The organisation above this one. */
+  readonly parent?: number;
   /** False: the organisation's network check refuses this client. */
   readonly admitsClients?: boolean;
 };
 
-const english = { name: 'English', code: 'en' };
+export const english = { name: 'English', code: 'en' };
 const arabic = { name: 'Arabic', code: 'ar' };
 const german = { name: 'German', code: 'de' };
 
@@ -37,7 +39,7 @@ const quillmoreTheme: Theme = {
   brandSoft: '#eeeaf8',
   mark: `<circle cx="16" cy="16" r="16" fill="#5a3d96"/><path d="M9 23C9 14 14 9 23 9c0 9-5 14-14 14zm0 0 8-8" fill="none" stroke="#fff" stroke-width="2.2" stroke-linejoin="round" stroke-linecap="round"/>`,
 };
-const plainTheme = (brand: string, brandSoft: string, shape: string): Theme => ({
+export const plainTheme = (brand: string, brandSoft: string, shape: string): Theme => ({
   brand,
   onBrand: '#ffffff',
   brandSoft,
@@ -45,7 +47,7 @@ const plainTheme = (brand: string, brandSoft: string, shape: string): Theme => (
 });
 
 /** What most organisations leave as it is. */
-const usual = {
+export const usual = {
   rbtRequestMode: 'HTTP',
   rbtBusinessModel: 'B2B',
   rbtLoginJourney: 'With Login',
