@@ -4,18 +4,9 @@ import type { ScormInitializeReply } from '../../../scorm/attempt';
 import { keyAuthorization } from '../../../wire/signature';
 import * as ApiConstant from '../../api/apiconstant';
 import { queryOf } from '../../api/queryof';
-import { AppBaseService } from '../../appbase';
 import { addressHolds } from '../../pagekind';
-import {
-  type CoursePayload,
-  type Id,
-  type ObjectCompetencyRow,
-  sameId,
-  type VorodeCourse,
-  type VorodeTopic,
-} from './course';
+import { type CoursePayload, type Id, type ObjectCompetencyRow, sameId, type VorodeCourse } from './course';
 import type {
-  CertificateRequest,
   CourseLaunchStatusRequest,
   CourseStatusRequest,
   ErrorMailRequest,
@@ -24,6 +15,7 @@ import type {
   ScormInitializeRequest,
   ScormParameterRequest,
 } from './requests';
+import { SharedCalls } from './sharedcalls';
 
 /** Whether the page shows the public catalogue instead of the learner's own courses. */
 export const isCatalogueAddress = (): boolean => addressHolds('catalogue/vorode', 'catalogue%2Fvorode');
@@ -33,7 +25,7 @@ export const isCatalogueAddress = (): boolean => addressHolds('catalogue/vorode'
  * instance. Failures reach the caller.
  */
 @Service({ autoProvided: false })
-export class VorodeSharedDataService extends AppBaseService {
+export class VorodeSharedDataService extends SharedCalls {
   private readonly payload = signal<CoursePayload | undefined>(undefined);
 
   /** Topics and courses of the lists. Templates and effects that read it follow its changes. */
@@ -77,22 +69,6 @@ export class VorodeSharedDataService extends AppBaseService {
   CourseWithTopic(domainId: Id, courseId: Id, topicId: Id | null = null): Observable<CoursePayload> {
     const query = queryOf({ DomainID: domainId, CourseID: courseId, TopicID: String(topicId) });
     return this.api.get(ApiConstant.vorode.CourseWithTopic + query);
-  }
-
-  /** The server pages by the first and the last number wanted, not by a size. */
-  catalougeTopicList(domainId: Id, type: string, start: number, end: number): Observable<VorodeTopic[]> {
-    const query = queryOf({ DomainID: domainId, CatalogueType: type, StartCount: start, Count: end });
-    return this.api.get(ApiConstant.common.CatalogueTopicList + query);
-  }
-
-  /** Everything that a topic of the catalogue holds. */
-  catalougeCourseList<T = Pick<CoursePayload, 'courses'>>(
-    domainId: Id,
-    type: string,
-    topicId: Id,
-  ): Observable<T> {
-    const query = queryOf({ DomainID: domainId, CatalogueType: type, TopicID: topicId });
-    return this.api.get(ApiConstant.common.CatalogueTopicObject + query);
   }
 
   relatedCourseData(
@@ -170,32 +146,6 @@ export class VorodeSharedDataService extends AppBaseService {
     return this.api.post(ApiConstant.learningpath.lpStatus + query, '');
   }
 
-  /** The address of the certificate, in full or below the organisation's own. */
-  loadCertificate(
-    domainId: number,
-    type: string,
-    name: string,
-    date: string,
-    score: string,
-    userName: string,
-    thirdParty: string | null,
-    moduleId = 0,
-  ): Observable<string> {
-    return this.api.post(
-      ApiConstant.vorode.viewCertificate,
-      certificate(domainId, moduleId, type, name, date, score, userName, thirdParty),
-    );
-  }
-
-  createCertificate(...fields: Parameters<typeof certificate>): Observable<unknown> {
-    return this.api.post(ApiConstant.vorode.createCertificateUrl, certificate(...fields));
-  }
-
-  deleteCertificate(domainId: Id, address: string): Observable<unknown> {
-    const query = queryOf({ DomainID: domainId, CertificateName: address });
-    return this.api.get(ApiConstant.vorode.removeCertificate + query);
-  }
-
   sendErrorLogAsEmail(request: ErrorMailRequest): Observable<unknown> {
     return this.api.post(ApiConstant.generic.sendExceptionAsEmail, request);
   }
@@ -204,38 +154,10 @@ export class VorodeSharedDataService extends AppBaseService {
     return this.api.getDeviceDetails();
   }
 
-  private get api() {
-    return this._baseServiceHelper._apiService;
-  }
-
   /** Calls that visitors may make too. */
   private getWithKey<T>(path: string, userCode: string): Observable<T> {
     const { url, apiId, apiSecretKey } = this.api;
     const headers = { Authorization: keyAuthorization(apiId, apiSecretKey, userCode) };
     return this.api.getExternal(`${url}/${path}`, { headers });
   }
-}
-
-function certificate(
-  domainId: number,
-  moduleId: Id,
-  type: string,
-  name: string,
-  date: string,
-  score: string,
-  userName: string,
-  thirdParty: string | null,
-): CertificateRequest {
-  return {
-    DomainID: domainId,
-    ModuleID: Number(moduleId),
-    ModuleType: type,
-    ModuleName: name,
-    ModuleDate: date,
-    ModuleScore: score,
-    UserName: userName,
-    ThirdParty: thirdParty ?? '',
-    CouponCode: '',
-    UserCertificateCode: '',
-  };
 }

@@ -1,0 +1,28 @@
+import type { ViewContainerRef } from '@angular/core';
+import type { Id } from '../courses/course';
+
+interface PlayedQuiz {
+  readonly assessmentID: Id;
+  readonly courseID?: Id;
+  /** The assessment's `type`, where it has one. */
+  readonly type?: string;
+}
+
+/**
+ * Plays an assessment above the screen. Resolves once the learner has closed it, with or without a result: the screen
+ * then shows where the learner stands. Rejects when the player itself could not be loaded.
+ */
+export async function playQuiz(place: ViewContainerRef, quiz: PlayedQuiz): Promise<void> {
+  const { AssessmentQuizPlayerComponent } = await import('./quizplayer');
+  const player = place.createComponent(AssessmentQuizPlayerComponent);
+  const { assessmentID, courseID, type } = quiz;
+  Object.assign(player.instance, { assessID: assessmentID, assessmentID, courseID });
+  if (type) player.instance.type = type.toLowerCase();
+  const closed = new Promise<void>((close) =>
+    player.instance.onAssessFormSubmit.subscribe((how) => how === 'finalclose' && close()),
+  );
+  player.changeDetectorRef.detectChanges();
+  player.instance.loadAssessmentDataAndInitialize();
+  await closed;
+  player.destroy();
+}
