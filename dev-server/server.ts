@@ -14,6 +14,7 @@ import { logCalls } from './logs.ts';
 import { notificationCalls } from './notifications.ts';
 import { passwordCalls } from './passwords.ts';
 import { pageSender, sendCompressed, type Part } from './replies.ts';
+import { rewardCalls } from './rewards.ts';
 import { scormCalls } from './scorm.ts';
 import { searchCalls } from './search.ts';
 import { signInCalls } from './signin.ts';
@@ -33,6 +34,7 @@ const calls: Calls = {
   ...notificationCalls,
   ...certificateCalls,
   ...feedbackCalls,
+  ...rewardCalls,
   ...searchCalls,
   ...logCalls,
 };

@@ -19,12 +19,7 @@ import { CourseLists } from '../services/courselists';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { CourseDetailsComponent } from './coursedetails';
-import {
-  type BadgePopup,
-  CourseGuests,
-  type PointsPopup,
-  type QuizPlayer,
-} from '../../../../learning/extras/guests';
+import { CourseGuests, type QuizPlayer } from '../../../../learning/extras/guests';
 import { CourseServer } from '../../../../learning/testing';
 
 let server: CourseServer;
@@ -261,26 +256,6 @@ it('puts a course into the cart, or says that it could not', async () => {
 
 it('shows in its page what other features bring along, and waits for their end', async () => {
   const shown: string[] = [];
-  let points = 2;
-
-  @Component({ template: '' })
-  class Points implements PointsPopup {
-    points = 0;
-    readonly onClosePoints = output<'close'>();
-    showPointsAnimation() {
-      this.points = points-- > 0 ? 1 : 0;
-      if (this.points) shown.push('points');
-      queueMicrotask(() => this.onClosePoints.emit('close'));
-    }
-  }
-  @Component({ template: '' })
-  class Badge implements BadgePopup {
-    readonly onCloseBadge = output<'close'>();
-    showBadgeAnimation() {
-      shown.push('badge');
-      queueMicrotask(() => this.onCloseBadge.emit('close'));
-    }
-  }
   @Component({ template: '' })
   class Quiz implements QuizPlayer {
     assessmentID: string | number = '';
@@ -291,17 +266,12 @@ it('shows in its page what other features bring along, and waits for their end',
       queueMicrotask(() => this.onAssessFormSubmit.emit());
     }
   }
-  const guests: CourseGuests = {
-    pointsPopup: async () => Points,
-    badgePopup: async () => Badge,
-    quizPlayer: async () => Quiz,
-  };
+  const guests: CourseGuests = { quizPlayer: async () => Quiz };
   const test = { PreAssessmentName: 'Before', Pre_Assestment_ID: 901 };
   server.answers.set('GET v1/courses/Details', details(test));
-  const { page, screen } = await open('/', { provide: CourseGuests, useValue: guests });
+  const { page } = await open('/', { provide: CourseGuests, useValue: guests });
   await vi.waitFor(() => button(page, 'TAKETEST').click());
   server.answers.set('GET v1/courses/Details', details({ ...test, PreAssessmentstatus: 'Passed' }));
   await vi.waitFor(() => expect(page.textContent).toContain('TESTPASSED'));
-  await screen.showPointPopup();
-  expect(shown).toEqual(['test 901 of 301', 'points', 'points', 'badge']);
+  expect(shown).toEqual(['test 901 of 301']);
 });
