@@ -31,4 +31,6 @@ export type LaunchKey =
   | 'courseName'
   | 'learningPathId'
   /** The client's encrypted signed-in flag. It changes with every sign-in and goes with the sign-out. */
-  | '30';
+  | '30'
+  /** The moment from which the session's time counts, encrypted too. */
+  | '28';

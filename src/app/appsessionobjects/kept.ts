@@ -97,7 +97,7 @@ const plainKeys = {
   /** "0" asks for the logo again. */
   logoDownloadFirstTime: 'sign-out',
   thirdPartyLogoDownloadFirstTime: 'sign-out',
-} as const satisfies Record<Exclude<LaunchKey, '30'>, ClearedBy> & Record<string, ClearedBy>;
+} as const satisfies Record<Exclude<LaunchKey, '28' | '30'>, ClearedBy> & Record<string, ClearedBy>;
 
 /** The encrypted store's keys with a name instead of a number. */
 const namedKeys = {
