@@ -5,7 +5,7 @@ export interface Refusal {
   readonly isKept?: true;
   /** The server has checked the account, so the attempt goes into the event log. */
   readonly isLogged?: true;
-  /** The learner goes on to the page for a new password. */
+  /** The learner goes on to the page for a new password, and reads there why. */
   readonly asksForPassword?: true;
 }
 

@@ -55,9 +55,9 @@ export class SecondFactor implements OnInit {
     this.busy.set(undefined);
     const alerts = this._base._alertService;
     const answer = otpRequestAnswer(reply);
-    if (answer !== 'sent') return alerts.error(NOT_SENT[answer], true);
+    if (answer !== 'sent') return alerts.error(NOT_SENT[answer]);
     const address = this.reservemail();
-    alerts.success(address ? this._translate.instant('OTPSENDTO') + address : this.sentText(), true);
+    alerts.success(address ? this._translate.instant('OTPSENDTO') + address : this.sentText());
   }
 
   protected async ValidateTwofactorsAuhantication(typed: string): Promise<void> {
@@ -70,9 +70,9 @@ export class SecondFactor implements OnInit {
       const secret = mode.SwitchValue === 'Advance' ? session.text(enAppSession.apiSecretKey) : undefined;
       const answer = otpAnswer(reply, typed, secret);
       if (answer === 'valid') return this.confirmed.emit();
-      alerts.error(answer === 'expired' ? 'OTPEXPIRED' : 'OTPENTEREDISINVALID', true);
+      alerts.error(answer === 'expired' ? 'OTPEXPIRED' : 'OTPENTEREDISINVALID');
     } catch {
-      alerts.error(UNREACHABLE, true);
+      alerts.error(UNREACHABLE);
     }
     this.busy.set(undefined);
   }

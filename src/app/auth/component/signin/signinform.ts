@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   Component,
   computed,
   DestroyRef,
@@ -21,6 +22,7 @@ import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { fitsPattern } from '../../fitspattern';
+import { TypedName } from '../../typedname';
 import type { Answer, Credentials, PasswordSignIn } from './passwordsignin';
 import { NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
 import { type SignInSettings, signInSettings } from './settings';
@@ -42,6 +44,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly _translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
+  private readonly typedName = inject(TypedName);
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
   private readonly factorPlace = viewChild.required('factorPlace', { read: ViewContainerRef });
   private leaving?: ReturnType<typeof setTimeout>;
@@ -69,6 +72,12 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly passwordField = viewChild<ElementRef<HTMLInputElement>>('passwordField');
   private readonly couponField = viewChild<ElementRef<HTMLInputElement>>('couponField');
 
+  constructor() {
+    super();
+    // Some learners come with a message from the page before.
+    afterNextRender(() => this.clearMessage());
+  }
+
   ngOnInit(): void {
     // What follows the form is fetched while the learner types.
     addEventListener(
@@ -86,6 +95,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
 
   ngOnDestroy(): void {
     clearTimeout(this.leaving);
+    this.typedName.text = this._base._appSessionObject.isSignedIn() ? '' : this.email();
   }
 
   private async load(): Promise<void> {
@@ -96,8 +106,10 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     const settings = signInSettings(session);
     this.settings.set(settings);
     this.userTypeADFS.set(settings.userTypeADFS);
-    this.email.set(session.text(enAppSession.username));
-    this.password.set(session.text(enAppSession.PassWord));
+    const remembered = session.text(enAppSession.username);
+    const name = this.typedName.text || remembered;
+    this.email.set(name);
+    this.password.set(name === remembered ? session.text(enAppSession.PassWord) : '');
     this.remember.set(session.text(enAppSession.remember) === 'true');
     this.drawn.emit();
   }
@@ -192,7 +204,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   }
 
   private refuse({ text, isKept, asksForPassword }: Refusal): void {
-    this._base._alertService.error(text === NO_MATCH ? this.noMatchText() : text, isKept);
+    this._base._alertService.error(text === NO_MATCH ? this.noMatchText() : text, isKept || asksForPassword);
     this.factorPlace().clear();
     this.twofactorauthanticationscreen.set(false);
     this.loading.set(false);
