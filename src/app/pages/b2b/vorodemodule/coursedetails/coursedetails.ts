@@ -34,6 +34,7 @@ import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
 import { afterAction, certificateFields, competencyGroups, type CompetencyGroup, viewOf } from './courseview';
 import { shownDay } from '../../../../learning/dates';
+import { screenPaths } from '../../../../learning/modules';
 import { PathPanel } from '../../../../learning/path/pathpanel';
 import type { PathStep } from '../../../../learning/path/pathsteps';
 import { RelatedItems } from './relateditems';
@@ -89,6 +90,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly _enrollcourseService = inject(EnrollCourseService);
   protected readonly phoneList = inject(PhoneList);
+  private readonly hasFeedbackScreen = screenPaths().has('feedback');
   private readonly hasPayment = !!inject(PaymentService, { optional: true });
   protected readonly launch = inject(CourseLaunch, { optional: true });
   protected readonly certificate = inject(CourseCertificate);
@@ -325,7 +327,9 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.settings.set({
       hasCompetencies: hasModule('Competency-Proficiency Framework'),
       hasCart: hasModule('Shopping Cart') && this.hasPayment,
-      hasFeedback: feedback.some(({ SwitchValue }) => SwitchValue.trim().toUpperCase() === 'VORODE'),
+      hasFeedback:
+        this.hasFeedbackScreen &&
+        feedback.some(({ SwitchValue }) => SwitchValue.trim().toUpperCase() === 'VORODE'),
     });
   }
 
