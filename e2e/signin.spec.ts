@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { send, test } from './journey.ts';
 
 /** What two courses could not send. */
-const UNSENT = { UserKeyValues: '{"communicationid":7}', LeftUserKeyValues: '["{\\"communicationid\\":6}"]' };
+const UNSENT = { UserKeyValues: '{"communicationid":7}', 'LeftUserKeyValues/6': '{"communicationid":6}' };
 
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
 const hasSession = async (page: Page) => (await stored(page, '30')) !== null;

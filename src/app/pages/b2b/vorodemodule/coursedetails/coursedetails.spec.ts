@@ -76,7 +76,11 @@ async function open(from = '/', ...providers: Provider[]) {
       },
       {
         provide: CourseLaunch,
-        useValue: { launchCourse: (_: unknown, host: LaunchHost) => launched.push(host), release() {} },
+        useValue: {
+          launchCourse: (_: unknown, host: LaunchHost) => launched.push(host),
+          release() {},
+          follow() {},
+        },
       },
       providers,
     ],

@@ -140,6 +140,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       this.launch?.release(this);
       _breadCrumbService.isGoback = true;
     });
+    this.launch?.follow(this);
     openScreen({
       page: PAGE,
       log: ['VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS'],
