@@ -20,6 +20,12 @@ const plainKeys = {
   /** Those of them, by attempt and joined by ",", that the support team has heard of. */
   ReportedAttempts: 'never',
 
+  // Assessments.
+  /** Attempts in progress, with answers that the server may not have yet. */
+  assess_Activity_Data: 'never',
+  /** What quizzes asked of the server, for the support team. */
+  assess_log_Data: 'sign-out',
+
   // The course that runs.
   shouldClose: 'sign-out',
   communicationid: 'sign-out',

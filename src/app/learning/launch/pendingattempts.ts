@@ -4,6 +4,7 @@ import { firstValueFrom, from, TimeoutError } from 'rxjs';
 import { environment } from '../../../environments/environment';
 import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
 import { forgetWatched, leftWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
+import { escapedMarkup } from '../../../wire/escapes';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
@@ -208,10 +209,10 @@ export class PendingAttempts {
     ];
     const facts = lines
       .filter((line) => typeof line === 'string' && line)
-      .map((line) => `${escaped(line)}<br>`);
+      .map((line) => `${escapedMarkup(line)}<br>`);
     return (
       'Hello Team,<br><br>Following API data were not submitted properly due to server problem.<br><br>' +
-      `${facts.join('')}<u>Data not saved:</u><br><b>${escaped(text)}</b><br><br>` +
+      `${facts.join('')}<u>Data not saved:</u><br><b>${escapedMarkup(text)}</b><br><br>` +
       `Please coordinate with tech team to solve this.<br>Log submitted at: ${new Date().toUTCString()}`
     );
   }
@@ -234,6 +235,3 @@ const isFinal = (failure: unknown) =>
   failure instanceof HttpErrorResponse && [400, 404, 409, 410, 413, 422].includes(failure.status);
 
 const messageOf = (error: unknown) => String((Object(error) as Partial<Error>).message ?? error);
-
-const escaped = (text: unknown) =>
-  String(text).replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');

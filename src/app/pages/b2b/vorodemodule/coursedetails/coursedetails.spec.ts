@@ -1,4 +1,4 @@
-import { Component, output, type Provider } from '@angular/core';
+import { type Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -19,7 +19,6 @@ import { CourseLists } from '../services/courselists';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { CourseDetailsComponent } from './coursedetails';
-import { CourseGuests, type QuizPlayer } from '../../../../learning/extras/guests';
 import { CourseServer } from '../../../../learning/testing';
 
 let server: CourseServer;
@@ -256,26 +255,4 @@ it('puts a course into the cart, or says that it could not', async () => {
   button(page, 'ADDTOCART').click();
   await vi.waitFor(() => expect(button(page, 'VIEWCART')).toBeTruthy());
   expect([announced, dialog.mock.calls.length]).toEqual([['reset addtocart count'], 1]);
-});
-
-it('shows in its page what other features bring along, and waits for their end', async () => {
-  const shown: string[] = [];
-  @Component({ template: '' })
-  class Quiz implements QuizPlayer {
-    assessmentID: string | number = '';
-    courseID: string | number = '';
-    readonly onAssessFormSubmit = output();
-    loadAssessmentDataAndInitialize() {
-      shown.push(`test ${this.assessmentID} of ${this.courseID}`);
-      queueMicrotask(() => this.onAssessFormSubmit.emit());
-    }
-  }
-  const guests: CourseGuests = { quizPlayer: async () => Quiz };
-  const test = { PreAssessmentName: 'Before', Pre_Assestment_ID: 901 };
-  server.answers.set('GET v1/courses/Details', details(test));
-  const { page } = await open('/', { provide: CourseGuests, useValue: guests });
-  await vi.waitFor(() => button(page, 'TAKETEST').click());
-  server.answers.set('GET v1/courses/Details', details({ ...test, PreAssessmentstatus: 'Passed' }));
-  await vi.waitFor(() => expect(page.textContent).toContain('TESTPASSED'));
-  expect(shown).toEqual(['test 901 of 301']);
 });

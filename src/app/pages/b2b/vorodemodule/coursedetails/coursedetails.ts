@@ -96,6 +96,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);
   private readonly rewards = viewChild.required(Rewards);
+  private readonly tests = viewChild(CourseTests);
 
   readonly topicId = signal<Id>(this.idInAddress('topicID'));
   readonly courseId = signal<Id>(this.idInAddress('courseID'));
@@ -110,7 +111,11 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly isDownloadOpen = signal(false);
   /** A pop-up keeps the learner here. */
   protected readonly modalRunning = computed(
-    () => !!this.certificate.certificateURL() || !!this.pdfURL() || this.isDownloadOpen(),
+    () =>
+      !!this.certificate.certificateURL() ||
+      !!this.pdfURL() ||
+      this.isDownloadOpen() ||
+      !!this.tests()?.isPlaying(),
   );
   protected readonly settings = signal({ hasCompetencies: false, hasFeedback: false, hasCart: false });
   protected readonly launchedFromLP = this.way.launchedFromLP();
