@@ -1,4 +1,4 @@
-import { Component, computed, input, output, signal } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../../icon';
 import type { Id } from '../courses/course';
@@ -37,11 +37,11 @@ export class QuizQuestionView {
   );
   protected readonly letterOf = letterOf;
   /** With the arrow keys the learner only looks through the answers. */
-  protected readonly isBrowsing = signal(false);
+  protected isBrowsing = false;
 
   protected choose(id: Id): void {
     this.changed.emit(withChoice(this.question(), id));
-    if (!this.isBrowsing()) this.decided.emit();
+    if (!this.isBrowsing) this.decided.emit();
   }
 
   protected tick(id: Id, isTicked: boolean): void {
