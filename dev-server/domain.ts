@@ -58,14 +58,6 @@ export const domainCalls: Calls = {
       Language_Code: code,
     })),
   ),
-  'GET v1/DomainSettings/TimeZoneDetails': signed(() =>
-    [
-      ['(UTC+00:00) Lisbon, London', 'Europe/Lisbon'],
-      ['(UTC+01:00) Berlin, Oslo, Paris', 'Europe/Berlin'],
-      ['(UTC+02:00) Athens, Helsinki', 'Europe/Helsinki'],
-      ['(UTC+04:00) Abu Dhabi, Muscat', 'Asia/Dubai'],
-    ].map(([TimeZoneName, TimeZoneCode], index) => ({ TimeZoneID: index + 1, TimeZoneName, TimeZoneCode })),
-  ),
   'GET v1/DomainSettings/Certificate': withKey(() => '3AF19C0B77D2E4815C66A0FE12B39D4478E5C1A2'),
   'GET v1/DomainSettings/ValidateClientAccess': signed(({ tenant }) =>
     tenant.admitsClients === false ? 0 : 1,

@@ -7,6 +7,7 @@ import { courseFile, coursePackage, readerFile } from './packages.ts';
 import { notBuiltPage } from './pages.ts';
 import { inside, missing, sendText, typeOf, type SendPage } from './replies.ts';
 import { logo, mark, themeFiles, themePackage } from './themes.ts';
+import { addUploads } from './uploads.ts';
 import { tenantOfHost, type World } from './world.ts';
 
 type With<T> = { Params: T };
@@ -25,6 +26,7 @@ export async function addFiles(
   await app.register(fastifyStatic, { serve: false, root: clientRoot });
   addThemes(app, world);
   addCourses(app, clientRoot, sendPage);
+  addUploads(app, world);
 
   app.get<With<Rest>>('/media/*', ({ params }, reply) => reply.sendFile(params['*'], join(here, 'media')));
   app.get<With<Rest>>('/pictures/*', ({ params }, reply) =>

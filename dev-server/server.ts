@@ -13,13 +13,16 @@ import { learningPathCalls } from './learningpaths.ts';
 import { logCalls } from './logs.ts';
 import { notificationCalls } from './notifications.ts';
 import { passwordCalls } from './passwords.ts';
+import { profileCalls } from './profile.ts';
 import { pageSender, sendCompressed, type Part } from './replies.ts';
 import { rewardCalls } from './rewards.ts';
 import { scormCalls } from './scorm.ts';
 import { searchCalls } from './search.ts';
 import { signInCalls } from './signin.ts';
 import { signUpCalls } from './signup.ts';
+import { supportCalls } from './support.ts';
 import { addSurroundings } from './surroundings.ts';
+import { readUpload, uploadCalls } from './uploads.ts';
 import { newWorld, tenantOfHost, type Learner, type Tenant, type World } from './world.ts';
 
 const calls: Calls = {
@@ -36,6 +39,9 @@ const calls: Calls = {
   ...feedbackCalls,
   ...rewardCalls,
   ...searchCalls,
+  ...profileCalls,
+  ...supportCalls,
+  ...uploadCalls,
   ...logCalls,
 };
 
@@ -55,7 +61,7 @@ export async function buildServer(
     // A web server gives out the client at every address, also at one that was cut in the middle of a sign.
     rewriteUrl: ({ url = '/' }) => (isReadable(url.split('?', 1)[0]) ? url : '/'),
   });
-  await app.register(multipart, { attachFieldsToBody: 'keyValues' });
+  await app.register(multipart, { attachFieldsToBody: 'keyValues', onFile: readUpload });
   // The digest covers the text as it came, so nothing is parsed before it is checked.
   app.removeContentTypeParser(['application/json', 'text/plain']);
   app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => done(null, body));

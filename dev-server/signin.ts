@@ -2,6 +2,7 @@ import { settings } from '../src/environments/settings.ts';
 import { decryptField, encryptField, fieldKey } from '../src/wire/ciphers.ts';
 import { hexDigest } from '../src/wire/digest.ts';
 import { Refusal, signed, withKey, type Call, type Calls } from './calls.ts';
+import { dateFormats } from './profile.ts';
 import { findLearner, fullName, type Learner, type Tenant } from './world.ts';
 
 export const signInCalls: Calls = {
@@ -114,9 +115,9 @@ function sessionOf(learner: Learner) {
     CityName: '',
     MobileNumber: learner.mobile ?? '',
     PhoneNumber: '',
-    TimeZoneID: 1,
+    TimeZoneID: learner.timeZone ?? 1,
     // The platform names the place on its own disk.
-    UserPhoto: learner.photo ? `D:\\learning.server/pictures/${learner.photo}` : '',
+    UserPhoto: learner.photo ? `D:\\learning.server${learner.photo}` : '',
     Gender: '',
     UserType: learner.userType ?? 'User',
     InternetAccess: 'Yes',
@@ -132,8 +133,8 @@ function sessionOf(learner: Learner) {
       UserMasterData_Name: value,
       Sequence: 1,
     })),
-    DateFormateID: 1,
-    DateFormat: 'dd/mm/yyyy',
+    DateFormateID: learner.dateFormat ?? 1,
+    DateFormat: dateFormats[(learner.dateFormat ?? 1) - 1],
     UserRole: 'Learner',
     PasswordChangeDate: learner.passwordChanged,
   };

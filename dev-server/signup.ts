@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { forLearner, Refusal, signed, type Call, type Calls } from './calls.ts';
+import { Refusal, signed, type Call, type Calls } from './calls.ts';
 import { hasConfirmed, sendOneTimePassword } from './passwords.ts';
 import { masters, mastersOf, places, registrationFields } from './seed/signup.ts';
 import { findLearner, fullName, nextNumber, type Learner, type Tenant, type World } from './world.ts';
@@ -41,14 +41,6 @@ export const signUpCalls: Calls = {
 
   'GET v1/Organisation/MasterData': signed(masterData),
   'GET v1/Organisation/Masterdata': signed(masterData),
-  /** An empty text leaves what is there. */
-  'POST v1/User/EditProfile': forLearner(({ learner, body }) => {
-    learner.mobile = body.text('MobileNumber') || learner.mobile;
-    const answers = body.all['Masters'] as readonly { MasterName: string; MasterDataName: string }[];
-    const given = answers.map(({ MasterName, MasterDataName }) => [MasterName, MasterDataName]);
-    learner.masters = { ...learner.masters, ...Object.fromEntries(given) };
-    return { message: 'USER DEATILS UPDATE SUCCESSFULLY' };
-  }),
 
   // Forms that an organisation composes.
   'GET Admin/MasterManagement/RegistrationFieldConfiguration': signed(() => registrationFields),

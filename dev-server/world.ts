@@ -22,11 +22,15 @@ export type Tenant = Omit<TenantSeed, 'settings'> & {
   large: boolean;
 };
 
-export type Learner = Omit<LearnerSeed, 'password' | 'state' | 'mobile' | 'masters'> & {
+export type Learner = Omit<LearnerSeed, 'password' | 'state' | 'mobile' | 'masters' | 'photo'> & {
   password: string;
   state?: LearnerSeed['state'];
   mobile?: string;
   masters?: LearnerSeed['masters'];
+  photo?: string;
+  /** Places in the lists of `profile.ts`, from 1 on. */
+  timeZone?: number;
+  dateFormat?: number;
   readonly email: string;
   /** When the password last changed, as the text that clients compare. */
   passwordChanged: string;

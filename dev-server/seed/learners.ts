@@ -9,7 +9,7 @@ export type LearnerSeed = {
   readonly about: string;
   readonly userType?: string;
   readonly mobile?: string;
-  /** A file of the folder `pictures`. */
+  /** Below the organisation's address. */
   readonly photo?: string;
   /** Another address than user code and host name: two people may share one. */
   readonly email?: string;
@@ -43,7 +43,7 @@ export const learners: readonly LearnerSeed[] = [
     password: 'north-pier-08',
     firstName: 'Amara',
     lastName: 'Osei',
-    photo: 'amara.svg',
+    photo: '/pictures/amara.svg',
     about: 'Second ordinary learner, started last week',
   },
   {

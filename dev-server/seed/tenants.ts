@@ -1,3 +1,5 @@
+import { harbourPages, quillmorePages } from './infopages.ts';
+
 /** The organisations that the server knows, told apart by host name. */
 export type Language = { readonly name: string; readonly code: string };
 export type Theme = {
@@ -95,7 +97,7 @@ export const usual = {
   rbtShowprivacypolicy: 'No',
   rbtShowPhoneAndFax: 'No',
   rbtManagerFeedBack: 'No',
-  rbtSupportModule: 'No',
+  rbtSupportModule: 'Advance',
   rbtSendOTPAlert: 'Email',
   rbtShowProjectLogo: 'Only Project Logo',
   rbtOneSignal: 'No',
@@ -108,7 +110,7 @@ export const usual = {
   ddlTopicStructure: 'Multiple Topic Multiple LI',
   ddlChooseRequiringModule: '',
   chkLoginAuthenticationType: ['Email ID', 'User Name'],
-  chkModules: ['E-Learning', 'Learning Path', 'Competency-Proficiency Framework'],
+  chkModules: ['E-Learning', 'Learning Path', 'Competency-Proficiency Framework', 'IMS'],
   chkFeedBack: ['NA'],
   chkContentProviders: ['NA'],
   chkUsermanual: ['User Side'],
@@ -157,6 +159,14 @@ export const tenants: readonly TenantSeed[] = [
       chkContentProviders: ['Go Learn'],
       chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
       txtTopRightText: 'Training desk: extension 4120, weekdays 8 to 17',
+      rbtTakeScreenshots: 'Yes',
+      rbtShowContactUs: 'Yes',
+      rbtIsAdvancedFooter: 'Yes',
+      rbtShowAboutUS: 'Yes',
+      rbtShowDisclaimer: 'Yes',
+      rbtShowTermsAndConditions: 'Yes',
+      rbtShowprivacypolicy: 'Yes',
+      ...harbourPages,
       tfMetaDescription: 'Courses for everyone who works at the harbour.',
       tfMetaKeywords: 'harbour, safety, food, guests',
     },
@@ -174,6 +184,10 @@ export const tenants: readonly TenantSeed[] = [
       txtAPPID: 'quillmore-press',
       txtAPPKEY: 'Zc5nE1yUj8GtW6sHq0RaXb2M',
       txtTopRightText: 'Questions? Ask the people team, room 2.14',
+      rbtSupportModule: 'Normal',
+      rbtTakeScreenshots: 'Yes',
+      rbtShowContactUs: 'Yes',
+      ...quillmorePages,
       rbtIsAdvancedFooter: 'Yes',
       rbtShowAboutUS: 'Yes',
       rbtShowTermsAndConditions: 'Yes',
