@@ -5,7 +5,13 @@ import { AlertService } from '../appservices/alert';
 import { Icon } from '../icon';
 
 /** The latest message of the alert service, above the screen that it concerns. */
-@Component({ selector: 'app-alert', imports: [Icon, TranslatePipe], templateUrl: './alert.html' })
+@Component({
+  selector: 'app-alert',
+  imports: [Icon, TranslatePipe],
+  templateUrl: './alert.html',
+  // Without a message it leaves no gap.
+  host: { style: 'display: contents' },
+})
 export class AlertComponent {
   protected readonly message = linkedSignal(toSignal(inject(AlertService).getMessage()));
   protected readonly looks = {

@@ -5,7 +5,7 @@
 export async function capturePage(quality: number): Promise<string> {
   const { innerWidth: width, innerHeight: height, scrollX, scrollY } = window;
   const copy = document.documentElement.cloneNode(true) as HTMLElement;
-  copy.querySelectorAll('script, link, iframe, style').forEach((element) => element.remove());
+  copy.querySelectorAll('script, noscript, link, iframe, style').forEach((element) => element.remove());
   const style = document.createElement('style');
   style.textContent = [...document.styleSheets].map(rulesOf).join('\n');
   copy.querySelector('head')?.append(style);

@@ -45,8 +45,8 @@ export interface ListMessage {
   host: { style: 'display: contents' },
 })
 export class ListPage<T> {
-  /** As it is shown: names of the server's own are not translated. */
-  readonly heading = input.required<string>();
+  /** As it is shown: names of the server's own are not translated. Without one the list is a part of a page. */
+  readonly heading = input('');
   /** The line below the heading. It may hold markup. */
   readonly about = input<string>();
   /** "empty": there is nothing to list. Filters that leave nothing are told by `rows`. */
