@@ -57,6 +57,10 @@ export const Appb2bModule: Routes = [
       { path: 'vorode', loadChildren: vorode },
       { path: 'vorode/:topicID', loadChildren: vorode },
       {
+        path: 'support',
+        loadChildren: () => import('./supportmodule/support.module').then((file) => file.SupportModule),
+      },
+      {
         path: '404',
         loadChildren: () =>
           import('../default/not-found/not-found.module').then((file) => file.NotFoundModule),

@@ -1,0 +1,226 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  EnvironmentInjector,
+  afterNextRender,
+  inject,
+  signal,
+} from '@angular/core';
+import { form, validate } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { Windows } from '../../../../../device';
+import { AppBaseComponent } from '../../../../appbase';
+import { PageCodes } from '../../../../appservices/logging/pagecodes';
+import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
+import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import { Icon } from '../../../../icon';
+import { AlertComponent } from '../../../../messages/alert';
+import { rowsOf } from '../../../../model/rowsof';
+import { mistake, SignalField } from '../../../shared/field/signalfield';
+import { ListState } from '../../../shared/liststate/liststate';
+import { Attachments } from '../attachments';
+import { FilePicker } from '../filepicker';
+import { TicketLists } from '../support/ticketlists';
+import { SupportService, type TicketConversationEntry } from '../supportservice';
+import { dayOf, getDocIcon, kindOf, statusName, timeOf } from './messages';
+
+const TYPES = [
+  'image/jpeg',
+  'image/jpg',
+  'image/png',
+  'image/gif',
+  'text/plain',
+  'audio/x-ms-wma',
+  'audio/mp3',
+  'application/msword',
+  'application/x-shockwave-flash',
+  'application/vnd.ms-excel',
+  'application/vnd.ms-powerpoint',
+  'application/pdf',
+  'video/quicktime',
+];
+const STEP = 20;
+/** The server needs a moment until the reply stands in the conversation. */
+const SETTLING_MS = 1000;
+
+/** What the three ways to open a ticket differ in, by the first part of their address. */
+const WAYS = {
+  ticketdetails: {
+    page: PageCodes.PG_B2B_USER_SUPPORT_TICKETDETAILS,
+    crumb: 'Pending Tickets',
+    heading: 'TICKETSNO',
+    log: 'TICKETDETAILS',
+    status: 'InProgress',
+    success: 'TICKETCONVERSASUCCESS',
+    closedOn: '',
+  },
+  reopenticketdetails: {
+    page: PageCodes.PG_B2B_USER_SUPPORT_REOPENTICKETDETAILS,
+    crumb: 'Closed Tickets',
+    heading: 'RETICKETSNO',
+    log: 'REOPENTICKET',
+    status: 'Reopen',
+    success: 'TICKETREOPENSUCCESS',
+    closedOn: 'TICKETCLISEDON',
+  },
+  closedticketdetails: {
+    page: PageCodes.PG_B2B_USER_SUPPORT_CLOSEDTICKETDETAILS,
+    crumb: 'Closed Tickets Details',
+    heading: 'RETICKETSNO',
+    log: 'REOPENTICKET',
+    status: undefined,
+    success: '',
+    closedOn: 'Ticket closed on',
+  },
+} as const;
+
+/** What the learner and a support department have written about one ticket, and the form to go on with it. */
+@Component({
+  selector: 'app-ticketdetails',
+  imports: [AlertComponent, FilePicker, Icon, ListState, SignalField, TranslatePipe],
+  templateUrl: './conversation.html',
+  styleUrl: './conversation.css',
+})
+export class TicketConversation extends AppBaseComponent {
+  private readonly _supportservices = inject(SupportService);
+  private readonly attachments = inject(Attachments);
+  private readonly lists = inject(TicketLists);
+  private readonly route = inject(ActivatedRoute);
+  private readonly translate = inject(TranslateService);
+  private readonly windows = inject(Windows);
+  private readonly application = inject(EnvironmentInjector);
+
+  private readonly address = this.route.snapshot.url.map(({ path }) => path);
+  protected readonly way = WAYS[this.address[0] as keyof typeof WAYS];
+  private readonly ticketId = this.address[1];
+  /** How many messages the last request asked for. */
+  private count = 0;
+  private settling?: ReturnType<typeof setTimeout>;
+
+  protected readonly conversation = signal<readonly TicketConversationEntry[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+  /** Says what the ticket is. */
+  protected readonly first = computed(() => this.conversation()?.[0]);
+  protected readonly messages = computed(() => {
+    const language = this.translate.getCurrentLang() ?? 'en';
+    return (this.conversation() ?? []).map((entry) => ({
+      entry,
+      kind: kindOf(entry),
+      // Details of a device stand behind what the learner wrote, which may be nothing.
+      text: entry.Description?.trim(),
+      day: dayOf(entry.CreatedDateTime, language),
+      time: timeOf(entry.CreatedDateTime, language),
+      icon: getDocIcon(entry.Filepath),
+      file: entry.Filepath && this.fileAddress(entry.Filepath),
+      status: statusName(entry.Status),
+    }));
+  });
+
+  protected readonly types = TYPES;
+  protected readonly file = signal<File | undefined>(undefined);
+  protected readonly reply = form(
+    signal({ description: '' }),
+    ({ description }) =>
+      validate(description, ({ value }) => mistake(value().trim() ? undefined : 'FIELDREQUIRED')),
+    { submission: { action: () => this.submit() } },
+  );
+
+  constructor() {
+    super();
+    openScreen({
+      page: this.way.page,
+      log: [this.way.log, 'SUPPORTMODULE', 'TICKETLODE', 'TICKETSUCCESS'],
+      trail: () => [
+        {
+          label: this.way.crumb,
+          address: addressOfScreen(this.route),
+          title: 'SUPPORT',
+          module: 'support',
+          icon: 'breadCrumb_support',
+        },
+      ],
+    });
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.settling));
+    void this.load();
+  }
+
+  /** Each request asks for more messages than the one before. */
+  protected async load(): Promise<void> {
+    this.count += STEP;
+    this.hasFailed.set(false);
+    try {
+      const request = this._supportservices.getTicketDetails(this._base.domainId, this.count, this.ticketId);
+      this.conversation.set(rowsOf<TicketConversationEntry>(await firstValueFrom(request)));
+    } catch (error) {
+      this.hasFailed.set(!this.conversation());
+      this.logError(error, 'getTicketDetails()');
+    }
+  }
+
+  protected onNavigate(click: Event): void {
+    click.preventDefault();
+    this.windows.openSystemBrowser((click.currentTarget as HTMLAnchorElement).href);
+  }
+
+  protected cancel(): void {
+    this._base.log(this.way.log, 'SUPPORTMODULE', 'TICKETCANCEL', 'TICKETSUCCESS');
+    void this._base._navigation.navigate(['/index']);
+  }
+
+  protected allTickets(): void {
+    void this._base._navigation.navigate(['/support']);
+  }
+
+  private async submit(): Promise<void> {
+    try {
+      const address = await this.attachments.send(this.file(), TYPES);
+      if (address !== undefined) await this.SavData(address);
+    } catch (error) {
+      this.logError(error, 'submit()');
+      this._base._alertService.error('REPLYNOTSENT', true);
+    }
+  }
+
+  private async SavData(fileUrl: string): Promise<void> {
+    const ticket = this.first();
+    const { status, success } = this.way;
+    if (!ticket || !status) return;
+    this._base.log(this.way.log, 'SUPPORTMODULE', 'TICKETSUBMITE', 'TICKETSUCCESS');
+    const { description } = this.reply().value();
+    await firstValueFrom(
+      this._supportservices.postTicketConversation(
+        this._base.domainId,
+        ticket.ISubjectDetails_ID,
+        status,
+        description,
+        fileUrl,
+      ),
+    );
+    this.reply().reset({ description: '' });
+    this.file.set(undefined);
+    const { _alertService, _navigation } = this._base;
+    if (status === 'InProgress') {
+      _alertService.success(success, true);
+      this.settling = setTimeout(() => this.load(), SETTLING_MS);
+      return;
+    }
+    // The ticket is among the pending ones again.
+    this.lists.type.set('PENDING');
+    await _navigation.navigate(['/support']);
+    // The support screen shows only messages that come once it is drawn.
+    afterNextRender(() => _alertService.success(success, true), { injector: this.application });
+  }
+
+  private fileAddress(path: string): string {
+    const { _commonService } = this._base;
+    return _commonService.getProcessedUrl(this._base.session(enAppSession.domainUrl), path);
+  }
+
+  private logError(error: unknown, operation: string): void {
+    const { _globalErrorHandler } = this._base;
+    _globalErrorHandler.logError(error, 'supportmodule', 'ticketdetails.component', operation, location.href);
+  }
+}

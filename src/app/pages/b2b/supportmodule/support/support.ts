@@ -1,0 +1,111 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationSkipped, Router, RouterLink, RouterOutlet } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { AppBaseComponent } from '../../../../appbase';
+import { PageCodes } from '../../../../appservices/logging/pagecodes';
+import { openScreen } from '../../../../appservices/openscreen';
+import { kept } from '../../../../appsessionobjects/kept';
+import { Icon } from '../../../../icon';
+import { AlertComponent } from '../../../../messages/alert';
+import { ListPage } from '../../../shared/listpage/listpage';
+import { dayOf, statusName } from '../conversation/messages';
+import type { Ticket, TicketType } from '../supportservice';
+import { RaiseTicket } from './raiseticket';
+import { TicketLists } from './ticketlists';
+
+/** The server needs a moment until its lists have changed. */
+const SETTLING_MS = 1000;
+
+/** The learner's questions to the support departments, and the form for a new one. */
+@Component({
+  selector: 'app-Header-support',
+  imports: [AlertComponent, Icon, ListPage, RaiseTicket, RouterLink, RouterOutlet, TranslatePipe],
+  providers: [TicketLists],
+  templateUrl: './support.html',
+  styleUrl: './support.css',
+})
+export class SupportComponent extends AppBaseComponent {
+  protected readonly lists = inject(TicketLists);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly tabs = [
+    { type: 'PENDING', id: 'pending', name: 'PENDINGTICKETS' },
+    { type: 'CLOSED', id: 'closed', name: 'CLOSEDTICKETS' },
+    { type: undefined, id: 'raise', name: 'RAISETICKET' },
+  ] as const;
+  protected readonly emptiness = {
+    PENDING: { heading: 'NOPENDINGTICKETS', text: 'PENDINGTICKETSHOWTO', action: 'RAISETICKET' },
+    CLOSED: { heading: 'NOCLOSEDTICKETS', text: 'CLOSEDTICKETSHOWTO' },
+  };
+  /** The tab of the form is open. */
+  protected readonly isRaising = signal(false);
+  /** Taken in the header, to go along with the next ticket. */
+  protected readonly screenshot = signal('');
+  /** The tickets that are being closed. */
+  protected readonly closing = signal<readonly Ticket[]>([]);
+
+  protected readonly isCovered = openScreen({
+    page: PageCodes.PG_B2B_USER_SUPPORT_SUPPORT,
+    log: ['SUPPORTDETAILS', 'SUPPORTMODULE', 'TICKETLODE', 'TICKETSUCCESS'],
+    trail: () => [
+      {
+        label: 'SUPPORT',
+        address: '/support',
+        title: 'SUPPORT',
+        module: 'support',
+        icon: 'breadCrumb_support',
+        isRoot: true,
+      },
+    ],
+    enter: () => {
+      this.takeScreenshot();
+      void this.lists.getTicket(this.lists.type());
+    },
+  });
+  private settling?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    super();
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.settling));
+    // A screenshot of this very screen leads to where the learner is.
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationSkipped),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.takeScreenshot());
+  }
+
+  protected open(type: TicketType | undefined): void {
+    this.isRaising.set(!type);
+    if (type) void this.lists.getTicket(type);
+  }
+
+  protected async approveTicket(ticket: Ticket): Promise<void> {
+    if (this.closing().includes(ticket)) return;
+    this.closing.update((others) => [...others, ticket]);
+    if (!(await this.lists.approveTicket(ticket))) {
+      this.closing.update((all) => all.filter((one) => one !== ticket));
+      return this._base._alertService.error('TICKETNOTCLOSED');
+    }
+    clearTimeout(this.settling);
+    this.settling = setTimeout(() => this.lists.getTicket(this.lists.type()), SETTLING_MS);
+  }
+
+  /** The links do the rest. */
+  protected logOpening(action: string): void {
+    this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', action, 'TICKETSUCCESS');
+  }
+
+  protected day({ CreatedDateTime }: Ticket): string {
+    return dayOf(CreatedDateTime, this.translate.getCurrentLang() ?? 'en');
+  }
+  protected readonly statusName = statusName;
+
+  private takeScreenshot(): void {
+    this.screenshot.set(kept.get('screen-shot') ?? '');
+    if (this.screenshot()) this.isRaising.set(true);
+  }
+}
