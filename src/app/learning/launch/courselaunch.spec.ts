@@ -10,6 +10,7 @@ import { ModalService } from '../../appservices/modal';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../../errorhandler/globalerrorhandler';
+import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { CourseServer } from '../testing';
 import { CourseLaunch } from './courselaunch';
 import type { LaunchItem } from './launchitem';
@@ -69,6 +70,8 @@ const reported = () =>
 
 beforeEach(() => {
   vi.useFakeTimers();
+  // These courses stay open, and other tests run in the same page.
+  vi.spyOn(SessionTimeoutService, 'hold').mockReturnValue();
   localStorage.clear();
   server = new CourseServer();
   server.answers.set('POST v1/courses/Launch', [{ AccessedTime: '00:00:41' }]);
@@ -105,7 +108,10 @@ function configure() {
   store.set(enAppSession.UserCode, 'nadia');
 }
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 it.each([
   [
