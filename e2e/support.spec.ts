@@ -23,7 +23,7 @@ test('a page that goes wrong becomes a ticket, which is answered, reopened and c
   ]);
   await expect(picture.getByRole('img')).toBeVisible();
   await page.getByLabel('Your reply').fill('It works now');
-  await page.getByRole('button', { name: 'Send', exact: true }).click();
+  await page.getByRole('button', { name: 'Send reply' }).click();
   await expect(page.getByText('Thanks for the details')).toBeVisible();
 
   await page
