@@ -1,13 +1,8 @@
 import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { toBase64 } from '../../../../wire/base64';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
-import { enAppSession } from '../../../appsessionobjects/enappsession';
-import { otpAnswer, otpRequestAnswer } from '../../otpanswer';
-import { RegisterService } from '../../registerservice';
-import type { B2BOtpRequest } from '../../registration';
-import { inTime } from '../../../api/intime';
+import { OneTimePasswords, type OtpPurpose } from '../../onetimepasswords';
 import { CodeForm } from '../codeform/codeform';
 import { UNREACHABLE } from './refusal';
 
@@ -16,6 +11,7 @@ const NOT_SENT = {
   'too many': 'MAXIMUMNUMBEROFOTPREQUEST',
   failed: UNREACHABLE,
 };
+const NOT_TAKEN = { expired: 'OTPEXPIRED', invalid: 'OTPENTEREDISINVALID', failed: UNREACHABLE };
 
 /** Asks for the one-time password that follows an accepted password. */
 @Component({
@@ -34,8 +30,8 @@ const NOT_SENT = {
 })
 export class SecondFactor implements OnInit {
   private readonly _base = inject(AppBase);
-  private readonly _registerService = inject(RegisterService);
   private readonly _translate = inject(TranslateService);
+  private readonly oneTimePasswords = inject(OneTimePasswords);
 
   /** The address of the account whose password was accepted; the one-time password goes nowhere else. */
   readonly reservemail = input.required<string>();
@@ -51,29 +47,19 @@ export class SecondFactor implements OnInit {
 
   protected async sendotp(): Promise<void> {
     this.busy.set('sending');
-    const reply = await inTime(this._registerService.RequestOTP(this.request(''))).catch(() => '');
+    const answer = await this.oneTimePasswords.request(this.purpose());
     this.busy.set(undefined);
     const alerts = this._base._alertService;
-    const answer = otpRequestAnswer(reply);
-    if (answer !== 'sent') return alerts.error(NOT_SENT[answer]);
+    if (answer !== 'sent') return alerts.error(NOT_SENT[answer], true);
     const address = this.reservemail();
-    alerts.success(address ? this._translate.instant('OTPSENDTO') + address : this.sentText());
+    alerts.success(address ? this._translate.instant('OTPSENDTO') + address : this.sentText(), true);
   }
 
   protected async ValidateTwofactorsAuhantication(typed: string): Promise<void> {
     this.busy.set('checking');
-    const session = this._base._appSessionObject;
-    const alerts = this._base._alertService;
-    try {
-      const reply = await inTime(this._registerService.ValidateOTP(this.request(typed)));
-      const [mode] = await session.getDomainSetting('rbtAPIRequestMode');
-      const secret = mode.SwitchValue === 'Advance' ? session.text(enAppSession.apiSecretKey) : undefined;
-      const answer = otpAnswer(reply, typed, secret);
-      if (answer === 'valid') return this.confirmed.emit();
-      alerts.error(answer === 'expired' ? 'OTPEXPIRED' : 'OTPENTEREDISINVALID');
-    } catch {
-      alerts.error(UNREACHABLE);
-    }
+    const answer = await this.oneTimePasswords.check(this.purpose(), typed);
+    if (answer === 'valid') return this.confirmed.emit();
+    this._base._alertService.error(NOT_TAKEN[answer], true);
     this.busy.set(undefined);
   }
 
@@ -81,13 +67,10 @@ export class SecondFactor implements OnInit {
     void this._base._navigation.navigate(['/logout']);
   }
 
-  private request(typed: string): B2BOtpRequest {
+  private purpose(): OtpPurpose {
     return {
-      Ref_Domain_ID: this._base.domainId,
       RequestedID: this.reservemail(),
       RequestedBy: 'USEREMAIL',
-      OTP: typed && toBase64(typed),
-      PlainOTP: typed,
       Flag: 'TWOFACTOR',
       Type: 'TWOFACTOR',
     };
