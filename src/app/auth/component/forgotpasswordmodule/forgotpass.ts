@@ -1,5 +1,4 @@
 import {
-  afterNextRender,
   Component,
   computed,
   DestroyRef,
@@ -24,7 +23,6 @@ import { CodeForm } from '../codeform/codeform';
 import { Door } from '../door/door';
 import { signInSettings, type SignInSettings } from '../signin/settings';
 import { NewPasswordForm } from './newpasswordform';
-import { TypedName } from '../../typedname';
 import { type Outcome, partnerName, PasswordRecovery } from './passwordrecovery';
 
 /** After that the learner hears that the server takes its time. */
@@ -42,7 +40,7 @@ const READING_MS = 2000;
 export class AuthForgotPassComponent extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(Events);
-  private readonly recovery = inject(PasswordRecovery);
+  protected readonly recovery = inject(PasswordRecovery);
   private readonly route = inject(ActivatedRoute);
   private readonly alertForgotPass = viewChild.required('alertForgotPass', { read: ViewContainerRef });
   private readonly isChange = addressHolds('/changepassword');
@@ -53,8 +51,6 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   protected readonly isMPIN = signal(false);
   protected readonly isPoweredByAmbrelInfo = signal(false);
   protected readonly placeholder = signal('');
-  /** The tenant's rule for passwords in words, as translation keys. */
-  protected readonly Message = signal<readonly string[]>([]);
   protected readonly passTitle = computed(() => {
     if (this.welcomeLink) return 'Set New Password';
     if (this.isChange) return this.isMPIN() ? 'CHANGEMPIN' : 'CHANGEPASSWORD';
@@ -63,18 +59,12 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   protected readonly step = signal<'request' | 'otp' | 'password' | 'done'>('request');
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
 
-  private readonly UserEmail = signal(this._base.session(enAppSession.Email) || inject(TypedName).text);
+  private readonly UserEmail = signal(this._base._appSessionObject.text(enAppSession.Email));
   protected readonly request = form(
     this.UserEmail,
     (name) => validate(name, ({ value }) => mistake(this.nameMistake(value().trim()))),
     { submission: { action: () => this.ForgotPassword() } },
   );
-
-  constructor() {
-    super();
-    // Some learners come with a message from the page before.
-    afterNextRender(() => this.clearMessage());
-  }
 
   ngOnInit(): void {
     void this.load();
@@ -93,8 +83,6 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     this.isMPIN.set((await session.settingValue('rbtIsMPIN')) === 'Yes');
     const credit = await session.settingValue('rbtPoweredByAmbrelInfo');
     this.isPoweredByAmbrelInfo.set(credit.toLowerCase() !== 'no');
-    const policy = (await session.getDomainSetting('chkPasswordPolicy')).map((one) => one.SwitchValue);
-    this.Message.set(policy.includes('NA') ? [] : policy.filter(Boolean));
     this.settings.set(settings);
     _commonService.showMainUI(true);
     if (this.welcomeLink) await this.openWelcomeLink(this.welcomeLink);
@@ -137,8 +125,7 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     this.busy.set('checking');
     this.end(await this.recovery.changePassword(password), 'done');
     if (this.step() !== 'done') return;
-    // Whoever is signed in here goes: the link says that somebody else sits at this browser now.
-    const target = this.welcomeLink && !this._base.session(enAppSession.UserCode) ? '/index' : '/logout';
+    const target = this.welcomeLink ? '/index' : '/logout';
     this.timer = setTimeout(() => this._base._navigation.navigate([target]), READING_MS);
   }
 
@@ -159,13 +146,9 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
 
   /** The old message stays until then: without it the buttons would move under a second click. */
   private tell(text: string, isGood = false): void {
-    this.clearMessage();
-    if (isGood) this._base._alertService.success(text, this.step() === 'password');
-    else this._base._alertService.error(text);
-  }
-
-  private clearMessage(): void {
-    const place = { alertForgotPass: this.alertForgotPass() };
-    this._base._alertService.initAlert('alertForgotPass', AlertComponent, place);
+    const alerts = this._base._alertService;
+    alerts.initAlert('alertForgotPass', AlertComponent, { alertForgotPass: this.alertForgotPass() });
+    if (isGood) alerts.success(text, true);
+    else alerts.error(text);
   }
 }

@@ -1,13 +1,18 @@
 import { afterNextRender, Component, inject, input, output, signal } from '@angular/core';
 import { type FieldTree, form, validate } from '@angular/forms/signals';
+import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
-import { CommonService } from '../../../common/common';
 import { Icon } from '../../../icon';
 import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
 import { fitsPattern } from '../../fitspattern';
-import { PasswordRecovery } from './passwordrecovery';
 
-/** Takes the new password, twice. */
+export interface ChosenPassword {
+  readonly password: string;
+  /** The one that holds until now; empty unless the form asks for it. */
+  readonly old: string;
+}
+
+/** Takes the new password, twice, and where that is wanted the old one. */
 @Component({
   selector: 'app-new-password-form',
   host: { style: 'display: contents' },
@@ -15,32 +20,46 @@ import { PasswordRecovery } from './passwordrecovery';
   imports: [Icon, MultilingualModule, SignalField],
 })
 export class NewPasswordForm {
-  private readonly _commonService = inject(CommonService);
-  private readonly recovery = inject(PasswordRecovery);
+  private readonly _base = inject(AppBase);
 
-  readonly isMPIN = input.required<boolean>();
-  /** The tenant's password rule: a pattern, and in words as translation keys. */
-  readonly passpatt = input.required<string>();
-  readonly Message = input.required<readonly string[]>();
   readonly busy = input.required<boolean>();
-  /** The new password; it follows the rule. */
-  readonly chosen = output<string>();
+  readonly asksForOld = input(false);
+  /** The new password; it follows the tenant's rule. */
+  readonly chosen = output<ChosenPassword>();
+  /** The two entries were sent, and were not the same. */
+  readonly differed = output();
   readonly cancelled = output();
 
+  protected readonly isMPIN = this.options('rbtIsMPIN')[0] === 'Yes';
+  /** The tenant's rule in words, as translation keys. */
+  protected readonly Message = this.options('chkPasswordPolicy').includes('NA')
+    ? []
+    : this.options('chkPasswordPolicy');
+
   protected readonly form = form(
-    signal({ password: '', repeated: '' }),
+    signal({ old: '', password: '', repeated: '' }),
     (path) => {
+      validate(path.old, ({ value }) =>
+        mistake(this.asksForOld() && !value() ? 'OLDPASSWORDREQUIRED' : undefined),
+      );
       validate(path.password, () => mistake(this.weakness()));
       validate(path.repeated, () => mistake(this.difference()));
     },
     {
       submission: {
         action: async () => this.changePassword(),
-        onInvalid: () => this.difference() && this.recovery.logDifferent(),
+        onInvalid: () => this.difference() && this.differed.emit(),
       },
     },
   );
   protected readonly fields = [
+    {
+      id: 'currentPWD',
+      caption: 'OLDPASSWORD',
+      mpin: 'OLDMPIN',
+      control: this.form.old,
+      isShown: signal(false),
+    },
     {
       id: 'new',
       caption: 'NEWPASSWORD',
@@ -59,7 +78,12 @@ export class NewPasswordForm {
 
   constructor() {
     // The field for the one-time password is gone, and the keyboard's focus with it.
-    afterNextRender(() => this.form.password().focusBoundControl());
+    afterNextRender(() => (this.asksForOld() ? this.form.old : this.form.password)().focusBoundControl());
+  }
+
+  private options(key: string): string[] {
+    const chosen = this._base._appSessionObject.domainSetting(key);
+    return chosen.map(({ SwitchValue }) => SwitchValue ?? '').filter(Boolean);
   }
 
   /** The sign-in takes no blanks around a password, so none may become part of one. */
@@ -71,22 +95,22 @@ export class NewPasswordForm {
   private weakness(): string | undefined {
     const [password] = this.typed();
     if (!password) return 'PASSWORDREQUIRED';
-    return fitsPattern(password, this.passpatt()) ? undefined : 'PASSWORDWEAK';
+    return fitsPattern(password, this.options('txtPasswordValidator')[0] ?? '') ? undefined : 'PASSWORDWEAK';
   }
 
   private difference(): string | undefined {
     const [password, repeated] = this.typed();
     if (this.weakness() || password === repeated) return undefined;
-    return this.isMPIN() ? 'MPIN_NOTMATCHED' : 'PASSWORD_NOTMATCHED';
+    return this.isMPIN ? 'MPIN_NOTMATCHED' : 'PASSWORD_NOTMATCHED';
   }
 
   private changePassword(): void {
-    if (!this.busy()) this.chosen.emit(this.typed()[0]);
+    if (!this.busy()) this.chosen.emit({ password: this.typed()[0], old: this.form.old().value().trim() });
   }
 
   /** A phone's keyboard may offer more than digits. */
   protected numberMobile(control: FieldTree<string>): void {
-    if (this.isMPIN() && this._commonService.isMobile())
+    if (this.isMPIN && this._base._commonService.isMobile())
       control().value.update((typed) => typed.replace(/\D/g, ''));
   }
 }
