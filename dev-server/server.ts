@@ -15,7 +15,6 @@ import { notificationCalls } from './notifications.ts';
 import { passwordCalls } from './passwords.ts';
 import { profileCalls } from './profile.ts';
 import { pageSender, sendCompressed, type Part } from './replies.ts';
-import { rewardCalls } from './rewards.ts';
 import { scormCalls } from './scorm.ts';
 import { searchCalls } from './search.ts';
 import { signInCalls } from './signin.ts';
@@ -37,7 +36,6 @@ const calls: Calls = {
   ...notificationCalls,
   ...certificateCalls,
   ...feedbackCalls,
-  ...rewardCalls,
   ...searchCalls,
   ...profileCalls,
   ...supportCalls,

@@ -64,13 +64,6 @@ export const test = base.extend<{ server: Server }, { port: number }>({
   ],
 });
 
-/** Types name and password into the sign-in form that is open, and sends it. */
-export async function send(page: Page, userCode: string, password: string): Promise<void> {
-  await page.getByLabel('User name').fill(userCode);
-  await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Sign in' }).click();
-}
-
 /** From the sign-in screen of the organisation at `address` to the learner's first page. */
 export async function signIn(
   page: Page,
@@ -79,6 +72,8 @@ export async function signIn(
   address = '/',
 ): Promise<void> {
   await page.goto(address);
-  await send(page, userCode, password);
+  await page.getByLabel('User name').fill(userCode);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Sign in' }).click();
   await expect(page).toHaveURL(/\/b2b\//);
 }

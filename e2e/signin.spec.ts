@@ -1,8 +1,14 @@
 import { expect, type Page } from '@playwright/test';
-import { send, test } from './journey.ts';
+import { test } from './journey.ts';
 
 /** What two courses could not send. */
-const UNSENT = { UserKeyValues: '{"communicationid":7}', 'LeftUserKeyValues/6': '{"communicationid":6}' };
+const UNSENT = { UserKeyValues: '{"communicationid":7}', LeftUserKeyValues: '["{\\"communicationid\\":6}"]' };
+
+async function send(page: Page, userCode: string, password: string): Promise<void> {
+  await page.getByLabel('User name').fill(userCode);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Sign in' }).click();
+}
 
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
 const hasSession = async (page: Page) => (await stored(page, '30')) !== null;

@@ -182,7 +182,7 @@ export const mastersOf: Readonly<Record<number, typeof masters>> = {
   103: {
     State: ['Goa', 'Karnataka', 'Kerala'],
     Class: ['Class 6', 'Class 7', 'Class 8'],
-    'School Name': ['Banyan Hill, lower school', 'Banyan Hill, upper school'],
+    'School Name': ['Banyan Hill lower school', 'Banyan Hill upper school'],
   },
 };
 

@@ -1,4 +1,3 @@
-import { encryptStored } from '../wire/ciphers.ts';
 import type { LaunchKey } from '../wire/launchkeys.ts';
 
 /** Put in by the build. */
@@ -77,15 +76,11 @@ export function showNotice(id: 'errorMsg' | 'notForYou' | 'notLoaded' | 'nothing
 
 const session = read('30');
 
-/**
- * On the web a course belongs to one sign-in: it ends when the learner signs out or the client's window goes. While it
- * runs, the session's time begins anew.
- */
+/** On the web a course belongs to one sign-in: it ends when the learner signs out or the client's window goes. */
 export function chkLogoutScenario(showErrorMsg: () => void): void {
   if (window.top !== window) return;
   const watch = setInterval(() => {
-    if (window.opener && !window.opener.closed && read('30') === session)
-      return write('28', encryptStored(String(new Date()), storePassPhrase));
+    if (window.opener && !window.opener.closed && read('30') === session) return;
     clearInterval(watch);
     showErrorMsg();
   }, 5000);

@@ -5,6 +5,7 @@ import { queryOf } from '../api/queryof';
 import { AppBaseService } from '../appbase';
 import type {
   B2BOtpRequest,
+  B2BRegistrationRequest,
   MailConfirmationRequest,
   MasterList,
   PasswordChangeRequest,
@@ -31,7 +32,7 @@ export class RegisterService extends AppBaseService {
   }
 
   /** The message, "|" and the identifier of the new user. */
-  registeruser(registration: unknown): Observable<string> {
+  registeruser(registration: B2BRegistrationRequest): Observable<string> {
     return this.api.post(ApiConstant.b2bRegister.register, registration);
   }
 

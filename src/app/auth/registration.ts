@@ -10,6 +10,47 @@ export interface B2BOtpRequest {
   readonly Type: string;
 }
 
+/** A new user, as the sign-up form knows the person. The tenant's form decides which of the fields hold something. */
+export interface B2BRegistrationRequest {
+  readonly Ref_Domain_ID: string;
+  readonly Flag: 'SIGNUP';
+  readonly Type: 'SIGNUP';
+  readonly UserCode: string;
+  readonly Password: string;
+  readonly Salutation: '6';
+  readonly FirstName?: string;
+  readonly MiddleName: string;
+  readonly LastName?: string;
+  readonly ScreenName: '';
+  readonly EmailID?: string;
+  readonly MobileNumber?: string;
+  readonly PhoneNumber: '';
+  readonly Address: '';
+  readonly UserImage: '';
+  readonly LanguageCode: string;
+  readonly RequestedBy: 'USERCODE';
+  readonly CompanyName?: string;
+  readonly coupancode: string;
+  /** Chosen entries by name … */
+  readonly Country?: string;
+  readonly State?: string;
+  readonly City?: string;
+  readonly Occupation?: string;
+  readonly class?: string;
+  readonly section?: string;
+  readonly IdentityCode?: string;
+  /** Days of birth, as DD/MM/YYYY. */
+  readonly Date: string;
+  readonly DateOfBirth: string;
+  /** … and by number. */
+  readonly StateID: string;
+  readonly CityID: string;
+  /** The numbers of country, state, city and class. */
+  readonly UserMaster?: string;
+  /** "name#value" of whatever else the tenant wants to know, joined by ",". */
+  readonly MasterData: string;
+}
+
 export interface PasswordChangeRequest {
   readonly Option: 'ChangePassword';
   readonly DomainID: string;

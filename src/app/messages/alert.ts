@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal } from '@angular/core';
+import { afterRenderEffect, Component, ElementRef, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '../appservices/alert';
@@ -20,4 +20,12 @@ export class AlertComponent {
     danger: { tone: 'error', icon: 'failed' },
     exception: { tone: 'error', icon: 'failed' },
   };
+
+  constructor() {
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    // What it answers may have been pressed at the end of a long form.
+    afterRenderEffect(() => {
+      if (this.message()) nativeElement.firstElementChild?.scrollIntoView?.({ block: 'nearest' });
+    });
+  }
 }

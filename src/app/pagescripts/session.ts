@@ -1,4 +1,3 @@
-import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
 import { addressHolds } from '../pagekind';
 
@@ -35,9 +34,7 @@ export function validateLastCloseTime(now = Date.now()): void {
   const gap = now - (closed === null ? 0 : Date.parse(closed));
   if (gap > STALE_AFTER_MS) {
     if (!frameAddress(top).includes('localhost')) {
-      kept.clear('sign-out');
-      // The learner's name may stay, but the next person must not get in without the password.
-      kept.remove(enAppSession.PassWord);
+      kept.clear('new tenant');
       sessionStorage.clear();
     }
     kept.set('mode', '');

@@ -1,30 +1,23 @@
-import { enAppSession } from '../appsessionobjects/enappsession';
-
 /** The longest delay that a browser's timer can hold; a longer one would run out at once. */
 const LONGEST = 2 ** 31 - 1;
 const MINUTE = 60_000;
 
-/** When the learner's time began. All tabs share it, and so does the next start of the page. */
-export interface SessionClock {
-  startedAt(): number;
-  restart(): void;
-}
-
 let validFor = 0;
-let clock: SessionClock | undefined;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let dialog: HTMLDialogElement | undefined;
-/** Looks at the clock and does what is due. */
-let look: (() => void) | undefined;
-let openCourses = 0;
+let isHeld = false;
+/** A sign-out ends the session in every tab, so an answer or a course in one of them counts for all. */
+let tabs: BroadcastChannel | undefined;
 let courseBeat: ReturnType<typeof setInterval> | undefined;
+/** Starts the learner's time from its beginning. */
+let startTime: (() => void) | undefined;
 
 /**
- * Warns the learner before the session ends and leads to the sign-out page at its end. Only an answer in the dialog or
- * a running course starts the time again, not what the learner does on the page.
+ * Warns the learner before the session ends and leads to the sign-out page at its end. Only an answer
+ * in the dialog starts the time again, not what the learner does on the page.
  */
 export const SessionTimeoutService = {
-  /** All times in milliseconds from the clock's start. Replaces what an earlier session set up. */
+  /** All times in milliseconds from now. Replaces what an earlier session set up. */
   init(
     warnAfter: number,
     endAfter: number,
@@ -34,7 +27,6 @@ export const SessionTimeoutService = {
     message: string,
     logoutLabel: string,
     stayLabel: string,
-    sessionClock: SessionClock = pageClock(),
   ): void {
     this.cancel();
     validFor = sessionLength;
@@ -61,46 +53,47 @@ export const SessionTimeoutService = {
     question.setAttribute('role', 'alertdialog');
     question.setAttribute('aria-labelledby', heading.id);
 
-    // In a session that is shorter than the warning, every answer would bring the next question.
-    const warnAt = warnAfter > 0 ? warnAfter : endAfter / 2;
-    const age = () => Date.now() - sessionClock.startedAt();
-    clock = sessionClock;
-    dialog = question;
-    look = () => {
+    const wait = () => {
       clearTimeout(timer);
-      if (openCourses) return;
-      const isDue = age() >= warnAt;
-      if (age() >= endAfter) return logout.click();
-      if (isDue && !question.open) question.showModal();
-      if (!isDue && question.open) question.close();
-      timer = setTimeout(look!, Math.min((isDue ? endAfter : warnAt) - age(), LONGEST));
+      if (isHeld) return;
+      timer = setTimeout(
+        () => {
+          question.showModal();
+          timer = setTimeout(() => logout.click(), Math.min(endAfter - warnAfter, LONGEST));
+        },
+        Math.min(warnAfter, LONGEST),
+      );
     };
     stay.addEventListener('click', () => question.close());
     question.addEventListener('close', () => {
-      if (dialog !== question || age() < warnAt) return; // answered in another tab
-      sessionClock.restart();
-      look?.();
+      if (dialog !== question) return;
+      wait();
+      tabs?.postMessage('stay');
     });
+    tabs = new BroadcastChannel('session-time');
+    tabs.onmessage = () => (question.open ? question.close() : wait());
     document.body.append(question);
-    addEventListener('storage', followOtherTabs);
-    look();
+    dialog = question;
+    startTime = wait;
+    wait();
   },
 
   /** Nobody is signed out over a course that runs. Afterwards the time starts anew. */
   hold(isOpen: boolean): void {
-    openCourses += isOpen ? 1 : -1;
+    isHeld = isOpen;
     clearInterval(courseBeat);
-    if (openCourses) courseBeat = setInterval(() => clock?.restart(), MINUTE);
-    clock?.restart();
-    look?.();
+    if (isOpen) courseBeat = setInterval(() => tabs?.postMessage('stay'), MINUTE);
+    startTime?.();
   },
 
   /** For the sign-out: takes the dialog and its timer away. */
   cancel(): void {
     clearTimeout(timer);
-    removeEventListener('storage', followOtherTabs);
+    tabs?.close();
+    tabs = undefined;
     dialog?.remove();
-    clock = dialog = look = undefined;
+    dialog = undefined;
+    startTime = undefined;
   },
 
   /** Length of the session in milliseconds. */
@@ -108,15 +101,6 @@ export const SessionTimeoutService = {
     return validFor;
   },
 };
-
-function followOtherTabs({ key }: StorageEvent): void {
-  if (key === String(enAppSession.LastLoginDate)) look?.();
-}
-
-function pageClock(): SessionClock {
-  let start = Date.now();
-  return { startedAt: () => start, restart: () => (start = Date.now()) };
-}
 
 function element<K extends keyof HTMLElementTagNameMap>(
   name: K,

@@ -1,12 +1,11 @@
 import { inject, Service, signal } from '@angular/core';
 import { Windows } from '../../../device';
-import { type AttemptOwner, ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt';
+import { ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt';
 import { sparingly } from '../../../scorm/flood';
-import { leftRecords, storeRecord } from '../../../scorm/leftrecords';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
-import { kept, keptRecords } from '../../appsessionobjects/kept';
+import { kept } from '../../appsessionobjects/kept';
 import { rowsOf } from '../courses/course';
 import type { LaunchItem } from './launchitem';
 import type { CoursePlace } from './coursewindows';
@@ -49,7 +48,7 @@ export class InPagePlay implements CoursePlace {
     };
     const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
     const [row] = rowsOf<ScormInitializeReply>(reply);
-    if (!Number(row?.communicationid)) throw new Error('The server opened no attempt');
+    if (!row) throw new Error('The server opened no attempt');
     this.attempt = new ScormAttempt();
     this.attempt.begin(
       this.base.session(enAppSession.UserAccountID),
@@ -57,9 +56,6 @@ export class InPagePlay implements CoursePlace {
       row,
     );
     this.course.set(course);
-    // What the learner's last attempt has left here is newer than what the server knows.
-    const left = leftRecords(keptRecords, this.owner()).at(-1);
-    if (left) this.attempt.resume(left);
     kept.set('communicationid', String(row.communicationid));
     kept.set('lesson_status', this.attempt.confirmedStatus);
     kept.set('lesson_score', String(this.attempt.confirmedScore));
@@ -71,19 +67,15 @@ export class InPagePlay implements CoursePlace {
     this.leave = undefined;
   }
 
-  private owner(): AttemptOwner {
-    return {
+  /** Courses call these functions without their object. */
+  private runTimeObject(address: string) {
+    const { attempt } = this;
+    const owner = {
       domainid: this.base.session(enAppSession.domainID),
       userCode: this.base.session(enAppSession.UserCode),
       courseID: String(this.course()?.id),
     };
-  }
-
-  /** Courses call these functions without their object. */
-  private runTimeObject(address: string) {
-    const { attempt } = this;
-    const owner = this.owner();
-    const save = sparingly(() => storeRecord(keptRecords, attempt.record(owner)));
+    const save = sparingly(() => kept.set('UserKeyValues', attempt.record(owner)));
     return {
       LMSInitialize: () => 'true',
       LMSGetValue: (name: unknown) => attempt.get(String(name)),

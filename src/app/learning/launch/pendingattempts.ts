@@ -1,18 +1,20 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, from, TimeoutError } from 'rxjs';
 import { environment } from '../../../environments/environment';
-import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
-import { forgetWatched, leftWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
-import { escapedMarkup } from '../../../wire/escapes';
+import {
+  attemptOf,
+  forgetRecord,
+  leftRecords,
+  setRecordAside,
+  type WatchedRecord,
+} from '../../../scorm/leftrecords';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
-/** How often the end of a course sends an attempt that the server refuses. Any other pass tries it once. */
-export const SENDS = 11;
+const SENDS = 11;
 
 /** What the launch of a course leaves in the local storage beside its attempt. */
 const LAUNCH_KEYS = [
@@ -36,10 +38,7 @@ interface Refused {
   readonly text: string;
   readonly attempt: Attempt;
   readonly courseId: string;
-  /** The server has read the attempt and does not want it. Anything else may pass: an outage, an old sign-in. */
   readonly isFinal: boolean;
-  /** The server did not answer. What else waits would only wait longer. */
-  readonly isSilent: boolean;
 }
 
 /** Brings what courses left behind to the server. Attempts that it refuses go at least to the support team. */
@@ -49,8 +48,8 @@ export class PendingAttempts {
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private sending: Promise<unknown> = Promise.resolve();
   private next?: Promise<readonly Refused[]>;
-  private sends = 1;
   private pass?: Promise<void>;
+  private readonly reported = new Set<string>();
 
   /**
    * For the start of the app: sends everything that waits, and hands what the server refuses to the support team. Who
@@ -62,44 +61,40 @@ export class PendingAttempts {
   }
 
   /** For the time around a course: what the server refuses stays for a later try. Says whether anything does. */
-  async sendAttempts(sends = 1): Promise<'sent' | 'refused'> {
-    const refused = await this.sendAll(sends);
+  async sendAttempts(): Promise<'sent' | 'refused'> {
+    const refused = await this.sendAll();
     return refused.length || this.watched().length ? 'refused' : 'sent';
   }
 
   private async sendOrReport(): Promise<void> {
     for (const refused of await this.sendAll())
-      if (refused.isFinal || !reported().includes(attemptOf(refused.text)))
-        await this.sendPendingLogAsEmail(refused);
+      if (!this.reported.has(refused.text)) await this.sendPendingLogAsEmail(refused);
   }
 
   /** One pass at a time. What has come too late for the one that runs is sent by the next. */
-  private sendAll(sends = 1): Promise<readonly Refused[]> {
-    this.sends = Math.max(this.sends, sends);
+  private sendAll(): Promise<readonly Refused[]> {
     this.next ??= this.sending.then(() => {
-      const pass = this.sendEach(this.sends);
       this.next = undefined;
-      this.sends = 1;
+      const pass = this.sendEach();
       this.sending = pass;
       return pass;
     });
     return this.next;
   }
 
-  private async sendEach(sends: number): Promise<readonly Refused[]> {
+  private async sendEach(): Promise<readonly Refused[]> {
     const userCode = this.session(enAppSession.UserCode);
     const refused: Refused[] = [];
-    for (const text of leftRecords(keptRecords)) {
+    for (const text of unsent()) {
       const attempt = attemptOf(text) ? (JSON.parse(text) as Attempt) : undefined;
-      if (!attempt) forgetRecord(keptRecords, text);
+      if (!attempt) drop(text);
       // The server takes an attempt only from its own learner, who may come back to this browser.
       else if (!attempt.userCode || String(attempt.userCode) === userCode) {
-        const outcome = await this.deliver(text, attempt, sends);
+        const outcome = await this.deliver(text, attempt);
         if (outcome) refused.push(outcome);
-        if (outcome?.isSilent) return refused;
       }
     }
-    for (const text of this.watched()) if (!(await this.deliverWatched(text))) break;
+    for (const text of this.watched()) await this.deliverWatched(text);
     return refused;
   }
 
@@ -107,11 +102,10 @@ export class PendingAttempts {
   private watched(): readonly string[] {
     const userCode = this.session(enAppSession.UserCode);
     const isOwn = (text: string) => (JSON.parse(text) as WatchedRecord).userCode === userCode;
-    return leftWatched(keptRecords).filter(isOwn);
+    return leftRecords(keptRecords, 'LeftWatchedRecords').filter(isOwn);
   }
 
-  /** Says whether the server answered. */
-  private async deliverWatched(text: string): Promise<boolean> {
+  private async deliverWatched(text: string): Promise<void> {
     const { userCode: _, ...request } = JSON.parse(text) as WatchedRecord;
     try {
       await inTime(this._vorodeSharedDataService.setStatus(request));
@@ -123,23 +117,19 @@ export class PendingAttempts {
         'checkForPendingAPIs',
         location.href,
       );
-      if (!isFinal(error)) return !(error instanceof TimeoutError);
+      if (!isFinal(error)) return;
     }
-    forgetWatched(keptRecords, text);
-    return true;
+    forgetRecord(keptRecords, text, 'LeftWatchedRecords');
   }
 
-  private async deliver(text: string, attempt: Attempt, sends: number): Promise<Refused | undefined> {
+  private async deliver(text: string, attempt: Attempt): Promise<Refused | undefined> {
     let failure: unknown;
-    for (let send = 0; send < sends && !(failure instanceof TimeoutError); send++) {
+    for (let sends = 0; sends < SENDS; sends++) {
       // A course that still runs may have sent this text itself or replaced it.
-      if (!leftRecords(keptRecords).includes(text)) return undefined;
-      // An answer that comes after the learner has been told to wait counts all the same.
-      const taken = firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(attempt)).then(() =>
-        forgetRecord(keptRecords, text),
-      );
+      if (!unsent().includes(text)) return undefined;
       try {
-        await inTime(from(taken));
+        await inTime(this._vorodeSharedDataService.sendUserKeyValues(attempt));
+        drop(text);
         return undefined;
       } catch (error) {
         failure = error;
@@ -154,7 +144,7 @@ export class PendingAttempts {
       `checkForPendingAPIs - Error saving SCORM data for user ${this.session(enAppSession.UserCode)} & courseid ${courseId} & cmiId ${attempt.communicationid}`,
       location.href,
     );
-    return { text, attempt, courseId, isFinal: isFinal(failure), isSilent: failure instanceof TimeoutError };
+    return { text, attempt, courseId, isFinal: isFinal(failure) };
   }
 
   /** Hands an attempt that the server keeps refusing to the support team. */
@@ -182,11 +172,9 @@ export class PendingAttempts {
       return;
     }
     const isUnchanged = kept.get('UserKeyValues') === text;
-    if (isFinal) forgetRecord(keptRecords, text);
+    this.reported.add(text);
+    if (isFinal) drop(text);
     else if (isUnchanged) setRecordAside(keptRecords);
-    const waiting = leftRecords(keptRecords).map(attemptOf);
-    const known = [...reported(), attemptOf(text)].filter((id) => waiting.includes(id));
-    kept.set('ReportedAttempts', known.join());
     if (isUnchanged) for (const key of LAUNCH_KEYS) kept.set(key, '');
   }
 
@@ -209,10 +197,10 @@ export class PendingAttempts {
     ];
     const facts = lines
       .filter((line) => typeof line === 'string' && line)
-      .map((line) => `${escapedMarkup(line)}<br>`);
+      .map((line) => `${escaped(line)}<br>`);
     return (
       'Hello Team,<br><br>Following API data were not submitted properly due to server problem.<br><br>' +
-      `${facts.join('')}<u>Data not saved:</u><br><b>${escapedMarkup(text)}</b><br><br>` +
+      `${facts.join('')}<u>Data not saved:</u><br><b>${escaped(text)}</b><br><br>` +
       `Please coordinate with tech team to solve this.<br>Log submitted at: ${new Date().toUTCString()}`
     );
   }
@@ -228,10 +216,23 @@ export class PendingAttempts {
   }
 }
 
-/** Attempts that still wait although the support team has heard of them. */
-const reported = () => (kept.get('ReportedAttempts') ?? '').split(',').map(Number);
+/** The records of all attempts that the server does not have yet. The oldest comes first. */
+function unsent(): string[] {
+  const newest = kept.get('UserKeyValues');
+  return [...leftRecords(keptRecords), ...(newest ? [newest] : [])];
+}
 
+/** What a course has written meanwhile stays. */
+function drop(record: string): void {
+  if (kept.get('UserKeyValues') === record) kept.set('UserKeyValues', '');
+  forgetRecord(keptRecords, record);
+}
+
+/** The server has read the attempt and does not want it. Anything else may pass: an outage, an old sign-in. */
 const isFinal = (failure: unknown) =>
   failure instanceof HttpErrorResponse && [400, 404, 409, 410, 413, 422].includes(failure.status);
 
 const messageOf = (error: unknown) => String((Object(error) as Partial<Error>).message ?? error);
+
+const escaped = (text: unknown) =>
+  String(text).replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');

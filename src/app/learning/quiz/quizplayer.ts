@@ -1,19 +1,12 @@
-import { Component, inject, output, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { Component, output } from '@angular/core';
 import { AppBaseComponent } from '../../appbase';
 import type { Id } from '../courses/course';
 import { AssessmentSharedDataService } from './assessmentshareddata';
-import { type PlayedAssessment, QuizScreen } from './quizscreen';
 
 /** Plays one assessment above the screen that embeds it. Most hosts need only `playQuiz`. */
 @Component({
   selector: 'app-assessment-quizplayer',
-  imports: [QuizScreen],
-  template: `
-    @for (played of playing(); track played) {
-      <app-quizscreen [played]="played" (left)="onAssessFormSubmit.emit($event)" />
-    }
-  `,
+  template: '',
   providers: [AssessmentSharedDataService],
 })
 export class AssessmentQuizPlayerComponent extends AppBaseComponent {
@@ -27,21 +20,8 @@ export class AssessmentQuizPlayerComponent extends AppBaseComponent {
   /** "finalclose" once the learner has closed the player, after a "close" when nothing was left to submit. */
   readonly onAssessFormSubmit = output<'close' | 'finalclose'>();
 
-  private readonly route = inject(ActivatedRoute);
-  protected readonly playing = signal<readonly PlayedAssessment[]>([]);
-
   /** Starts afresh with the assessment that is set. */
   loadAssessmentDataAndInitialize(): void {
-    const { paramMap } = this.route.snapshot;
-    const inAddress = this.idOf(paramMap.get('assessmentID') ?? paramMap.get('assessID'));
-    const assessmentID = this.idOf(this.assessmentID) ?? this.idOf(this.assessID) ?? inAddress;
-    const courseID = this.idOf(this.courseID ?? paramMap.get('courseID'));
-    this.playing.set([{ assessmentID: assessmentID ?? '', courseID, type: this.type }]);
-  }
-
-  /** The number, also when it comes as a token. */
-  private idOf(id: Id | null | undefined): number | undefined {
-    if (id === null || id === undefined || id === '') return undefined;
-    return Number(id) || Number(this._base._encryptedStorage.decrypt(String(id))) || undefined;
+    this.onAssessFormSubmit.emit('finalclose');
   }
 }

@@ -5,7 +5,9 @@ export interface Refusal {
   readonly isKept?: true;
   /** The server has checked the account, so the attempt goes into the event log. */
   readonly isLogged?: true;
-  /** The learner goes on to the page for a new password, and reads there why. */
+  /** The account still lacks the one-time password that ends its registration. */
+  readonly asksForCode?: true;
+  /** The learner goes on to the page for a new password. */
   readonly asksForPassword?: true;
 }
 

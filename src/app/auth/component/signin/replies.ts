@@ -3,7 +3,7 @@ import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
 
 const ACCEPTED = 'User Login Successful.';
 const REFUSALS: Readonly<Record<string, Refusal>> = {
-  PLEASEVALIDATEOTP: { text: 'PLEASEVALIDATEOTP', isKept: true },
+  PLEASEVALIDATEOTP: { text: 'PLEASEVALIDATEOTP', isKept: true, asksForCode: true },
   'Check Active Directory URL': { text: 'CADURL', isKept: true },
   'You are Locked at Login. Contact Your Reporting Authority.': { text: 'USERLOCKED', isLogged: true },
   'User may be deactivated in the System. Contact System Administrator.': {

@@ -22,6 +22,12 @@ export interface SignInSettings {
   readonly userTypeADFS: 'true' | 'false';
   readonly chkEmployees: string;
   readonly chkOthers: string;
+  /** People may register by themselves. */
+  readonly signUp: boolean;
+  /** Pupils choose their language before anything else, which belongs to signing up. */
+  readonly asksLanguageFirst: boolean;
+  /** The tenant composes the forms for signing in and up. */
+  readonly IsNewSignUp: boolean;
   readonly rbtDisplayCouponCode: boolean;
   readonly txtCouponTitle: string;
   readonly txtCouponTextTitleKey: string;
@@ -56,6 +62,9 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
     userTypeADFS: hasDirectory ? 'true' : 'false',
     chkEmployees: groups.includes('Employee/Flexi') ? 'EMPLOYEES_FLEXI' : 'EMPLOYEES',
     chkOthers: 'OTHERS',
+    signUp: isYes('rbtSignUp'),
+    asksLanguageFirst: text('ddlSignUpTemplate') === 'SelvinWorld - Sequenced',
+    IsNewSignUp: text('rbtIsNewSignup') === 'Yes',
     rbtDisplayCouponCode: text('rbtDisplayCouponCode') === 'Yes',
     txtCouponTitle: text('txtCouponTitleKey', 'HAVECOMPANYCODE'),
     txtCouponTextTitleKey: text('txtCouponTextTitleKey', 'COUPONCODE'),

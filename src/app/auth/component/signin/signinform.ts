@@ -1,8 +1,9 @@
 import {
-  afterNextRender,
   Component,
+  type ComponentRef,
   computed,
   DestroyRef,
+  effect,
   type ElementRef,
   inject,
   Injector,
@@ -10,10 +11,13 @@ import {
   type OnInit,
   output,
   signal,
+  type Type,
+  untracked,
   viewChild,
   ViewContainerRef,
 } from '@angular/core';
-import { RouterLink } from '@angular/router';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
@@ -22,7 +26,6 @@ import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { fitsPattern } from '../../fitspattern';
-import { TypedName } from '../../typedname';
 import type { Answer, Credentials, PasswordSignIn } from './passwordsignin';
 import { NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
 import { type SignInSettings, signInSettings } from './settings';
@@ -44,9 +47,11 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly _translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
-  private readonly typedName = inject(TypedName);
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
-  private readonly factorPlace = viewChild.required('factorPlace', { read: ViewContainerRef });
+  private readonly place = viewChild.required('place', { read: ViewContainerRef });
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly fragment = toSignal(this.route.fragment);
   private leaving?: ReturnType<typeof setTimeout>;
 
   protected readonly settings = signal<SignInSettings | undefined>(undefined);
@@ -54,7 +59,8 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   protected readonly submitted = signal(false);
   protected readonly isPasswordShown = signal(false);
   protected readonly userTypeADFS = signal<'true' | 'false'>('false');
-  protected readonly twofactorauthanticationscreen = signal(false);
+  /** Another form stands in the place of this one. */
+  protected readonly isCovered = signal(false);
 
   // Plain fields: everybody waits for this screen, and a forms library would double it.
   protected readonly email = signal('');
@@ -74,8 +80,11 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
 
   constructor() {
     super();
-    // Some learners come with a message from the page before.
-    afterNextRender(() => this.clearMessage());
+    // The address says who wants an account: the page may be opened or loaded anew there.
+    effect(() => {
+      const isNew = this.fragment() === 'signup';
+      if (this.settings()) untracked(() => (isNew ? void this.openSignUp() : this.uncover()));
+    });
   }
 
   ngOnInit(): void {
@@ -95,7 +104,6 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
 
   ngOnDestroy(): void {
     clearTimeout(this.leaving);
-    this.typedName.text = this._base._appSessionObject.isSignedIn() ? '' : this.email();
   }
 
   private async load(): Promise<void> {
@@ -106,12 +114,12 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     const settings = signInSettings(session);
     this.settings.set(settings);
     this.userTypeADFS.set(settings.userTypeADFS);
-    const remembered = session.text(enAppSession.username);
-    const name = this.typedName.text || remembered;
-    this.email.set(name);
-    this.password.set(name === remembered ? session.text(enAppSession.PassWord) : '');
+    this.email.set(session.text(enAppSession.username));
+    this.password.set(session.text(enAppSession.PassWord));
     this.remember.set(session.text(enAppSession.remember) === 'true');
     this.drawn.emit();
+    if (settings.asksLanguageFirst && ['', '0'].includes(session.text(enAppSession.selvinLanguage)))
+      this.setFragment('signup');
   }
 
   protected havecoupancode(): void {
@@ -155,25 +163,74 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     return this.injector.get(file.PasswordSignIn);
   }
 
-  private async isLoginSuccess(): Promise<void> {
+  private async isLoginSuccess(isNew = false): Promise<void> {
     this.loading.set(true);
     const typed = this.credentials();
     const answer = await this.passwordSignIn().then((service) => service.check(typed), notLoaded);
     if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
-    if ('refusal' in answer) return this.refuse(answer.refusal);
-    if (this.isPasswordWeak(typed)) return this.refuse(WEAK);
+    if ('refusal' in answer) {
+      this.refuse(answer.refusal);
+      return answer.refusal.asksForCode && this.openSignUp(typed);
+    }
+    if (!isNew && this.isPasswordWeak(typed)) return this.refuse(WEAK);
     if (!this.settings()?.isTwofactorauthantication) return this.isloginvalidate(answer.reply, typed);
     await this.askSecondFactor(answer.reply, typed).catch(() => this.refuse({ text: UNREACHABLE }));
   }
 
   private async askSecondFactor(authdata: LoginResponse, typed: Credentials): Promise<void> {
     const { SecondFactor } = await import('./secondfactor');
-    const factor = this.factorPlace().createComponent(SecondFactor);
+    const factor = this.cover(SecondFactor);
     factor.setInput('reservemail', authdata.Email ?? '');
     factor.setInput('sentText', this.settings()?.txtOTPValidationmessage);
     factor.instance.confirmed.subscribe(() => this.isloginvalidate(authdata, typed));
-    this.twofactorauthanticationscreen.set(true);
     this.loading.set(false);
+  }
+
+  /** For somebody new, or for whoever has registered but never typed the one-time password. */
+  private async openSignUp(unconfirmed?: Credentials): Promise<void> {
+    try {
+      const { SignUp } = await import('../signup/signup');
+      if (!unconfirmed) this.clearMessage();
+      const form = this.cover(SignUp);
+      form.setInput('unconfirmed', unconfirmed);
+      const { instance } = form;
+      instance.registered.subscribe((account) => {
+        this.returnFromSignUp(account);
+        void this.isLoginSuccess(true);
+      });
+      instance.left.subscribe((account) => this.returnFromSignUp(account));
+    } catch {
+      this.refuse({ text: UNREACHABLE });
+    }
+  }
+
+  private returnFromSignUp(account?: Pick<Credentials, 'email' | 'password'>): void {
+    if (account) {
+      this.email.set(account.email);
+      this.password.set(account.password);
+    }
+    this.uncover();
+    this.setFragment();
+  }
+
+  private setFragment(fragment?: string): void {
+    void this.router.navigate([], {
+      relativeTo: this.route,
+      queryParamsHandling: 'preserve',
+      fragment,
+      replaceUrl: true,
+    });
+  }
+
+  private cover<T>(form: Type<T>): ComponentRef<T> {
+    this.place().clear();
+    this.isCovered.set(true);
+    return this.place().createComponent(form);
+  }
+
+  private uncover(): void {
+    this.place().clear();
+    this.isCovered.set(false);
   }
 
   private credentials(): Credentials {
@@ -204,9 +261,8 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   }
 
   private refuse({ text, isKept, asksForPassword }: Refusal): void {
-    this._base._alertService.error(text === NO_MATCH ? this.noMatchText() : text, isKept || asksForPassword);
-    this.factorPlace().clear();
-    this.twofactorauthanticationscreen.set(false);
+    this._base._alertService.error(text === NO_MATCH ? this.noMatchText() : text, isKept);
+    this.uncover();
     this.loading.set(false);
     if (asksForPassword)
       this.leaving = setTimeout(() => this._base._navigation.navigate(['/changepassword']), READING_MS);

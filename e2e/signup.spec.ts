@@ -1,0 +1,53 @@
+import { expect, type Page } from '@playwright/test';
+import { test } from './journey.ts';
+
+const fill = async (page: Page, fields: Readonly<Record<string, string>>) => {
+  for (const [label, text] of Object.entries(fields))
+    await page.getByLabel(label, { exact: true }).fill(text);
+};
+const choose = async (page: Page, lists: Readonly<Record<string, string>>) => {
+  for (const [label, entry] of Object.entries(lists))
+    await page.getByRole('combobox', { name: label }).selectOption(entry);
+};
+
+test('somebody new registers, confirms the address, chooses a password and is signed in', async ({
+  page,
+  server,
+}) => {
+  await page.goto('http://saltmarsh.example/');
+  await page.getByRole('link', { name: 'Create an account' }).click();
+  await fill(page, {
+    'First name': 'Jonas',
+    'Last name': 'Berg',
+    'E-mail address': 'jonas.berg@gmail.com',
+    'Mobile number': '+46 70-555 0101',
+    Company: 'Reed & Sons',
+  });
+  await choose(page, {
+    Occupation: 'Salt worker',
+    Country: 'Sweden',
+    'State or region': 'Uppland',
+    City: 'Uppsala',
+  });
+  const send = page.getByRole('button', { name: 'Create an account' });
+  await send.click();
+  await expect(page.getByText('address at work')).toBeVisible();
+  await fill(page, { 'E-mail address': 'lena.fisk@saltmarsh.example', 'Mobile number': '0046705550127' });
+  await page.getByRole('button', { name: 'I have a company code' }).click();
+  await fill(page, { 'Company code': 'REED-09' });
+  await send.click();
+  await expect(page.getByRole('alert')).toContainText('until the end of last year');
+  await fill(page, { 'Company code': 'quay-10', 'E-mail address': 'jonas.berg@reed.example' });
+  await send.click();
+
+  const code = page.getByLabel('One-time password');
+  await code.fill('12345');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toContainText('did not match');
+  const [mail] = await server.mails();
+  await code.fill(mail.subject.slice(0, 6));
+  await page.keyboard.press('Enter');
+  await fill(page, { 'New password': 'tall-reed-55', 'New password again': 'tall-reed-55' });
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/b2b\/vorode/);
+});
