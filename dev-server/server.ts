@@ -15,6 +15,7 @@ import { notificationCalls } from './notifications.ts';
 import { passwordCalls } from './passwords.ts';
 import { profileCalls } from './profile.ts';
 import { pageSender, sendCompressed, type Part } from './replies.ts';
+import { rewardCalls } from './rewards.ts';
 import { scormCalls } from './scorm.ts';
 import { searchCalls } from './search.ts';
 import { signInCalls } from './signin.ts';
@@ -36,6 +37,7 @@ const calls: Calls = {
   ...notificationCalls,
   ...certificateCalls,
   ...feedbackCalls,
+  ...rewardCalls,
   ...searchCalls,
   ...profileCalls,
   ...supportCalls,

@@ -64,6 +64,13 @@ export const test = base.extend<{ server: Server }, { port: number }>({
   ],
 });
 
+/** Types name and password into the sign-in form that is open, and sends it. */
+export async function send(page: Page, userCode: string, password: string): Promise<void> {
+  await page.getByLabel('User name').fill(userCode);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Sign in' }).click();
+}
+
 /** From the sign-in screen of the organisation at `address` to the learner's first page. */
 export async function signIn(
   page: Page,
@@ -72,8 +79,6 @@ export async function signIn(
   address = '/',
 ): Promise<void> {
   await page.goto(address);
-  await page.getByLabel('User name').fill(userCode);
-  await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Sign in' }).click();
+  await send(page, userCode, password);
   await expect(page).toHaveURL(/\/b2b\//);
 }

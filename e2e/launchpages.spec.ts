@@ -109,26 +109,52 @@ test('a course may report before it begins, and a late answer takes no newer val
   expect(await stored('lesson_score')).toBe('55');
 });
 
-test('what the server refuses waits in the browser and goes first next time', async () => {
+test('what the server refuses waits in the browser, and the learner goes on from there', async () => {
   const course = await open();
-  await expect(course.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
+  const next = course.frameLocator('#courseHolder').getByRole('button', { name: 'Next' });
+  await next.click();
   await expect.poll(() => stored('lesson_status')).toBe('incomplete');
   await refuse('v1/Scorm/UserKeyValues');
+  await next.click();
   await callApi(course, 'LMSSetValue', 'cmi.suspend_data', '<b>"ü'.repeat(13_000));
-  await callApi(course, 'LMSSetValue', 'cmi.core.lesson_status', 'passed');
+  await callApi(course, 'LMSSetValue', 'cmi.core.score.raw', 80);
   await expect.poll(async () => (await received('Admin/Logging')).length).toBe(1);
   expect(await received('v1/Scorm/UserKeyValues')).toHaveLength(1 + 11);
-  expect(await stored('lesson_status')).toBe('incomplete');
   await course.close();
   const left = attemptOf(await stored('UserKeyValues'));
-  expect(left).toBeGreaterThan(0);
 
-  await server.rules();
   const again = await open();
-  await expect(again.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
+  await expect(again.frameLocator('#courseHolder').getByText('3 / 4')).toBeVisible();
+  expect(await callApi(again, 'LMSGetValue', 'cmi.core.score.raw')).toBe('80');
+  expect(await stored('lesson_score')).toBe('');
+  await server.rules();
+  await again.close();
+  await (await open()).frameLocator('#courseHolder').getByText('3 / 4').waitFor();
   const taken = (await received('v1/Scorm/UserKeyValues')).filter(({ status }) => status === 200);
-  expect(taken[1].body['communicationid']).toBe(left);
-  expect(await again.evaluate(() => localStorage.getItem('LeftUserKeyValues'))).toBe('[]');
+  const reported = taken.filter(({ body }) => Number(body['communicationid']) >= left);
+  expect(
+    reported.map(({ body }) => [body['assessmentAttempts'], body.obj['cmi.core.score.raw']]),
+  ).toContainEqual([1, '80']);
+  expect(await client.evaluate(() => Object.keys(localStorage).join())).not.toContain('LeftUserKeyValues');
+});
+
+test('a full storage sends nothing old after what is new', async () => {
+  const course = await open();
+  await expect.poll(() => stored('lesson_status')).toBe('incomplete');
+  await callApi(course, 'LMSSetValue', 'cmi.core.lesson_location', '1');
+  expect(await stored('UserKeyValues')).toContain('"cmi.core.lesson_location":"1"');
+  await client.evaluate(() => {
+    for (let length = 2 ** 23; length >= 1; length /= 2)
+      try {
+        localStorage.setItem(`filler ${length}`, 'x'.repeat(length));
+      } catch {
+        // a smaller one may still fit
+      }
+  });
+  await callApi(course, 'LMSSetValue', 'cmi.suspend_data', 'x'.repeat(100));
+  expect(await stored('UserKeyValues')).not.toContain('xxx');
+  await callApi(course, 'LMSSetValue', 'cmi.core.lesson_status', 'completed');
+  await expect.poll(() => stored('UserKeyValues')).toBe('');
 });
 
 test('reports what nobody can read, and serves documents and games', async () => {
@@ -179,15 +205,12 @@ test('says so when there is no course to show', async () => {
 });
 
 test('a film goes on where it stopped, cannot be wound, and is completed once', async () => {
-  const page = await open(
-    {
-      course_id: 503,
-      coursetype: 'Video Course',
-      url: 'http://harbour.example/video-host/video/briefing',
-      p_TotalAccessTime: '00:00:05',
-    },
-    mediaPage,
-  );
+  const briefing = {
+    course_id: 503,
+    coursetype: 'Video Course',
+    url: 'http://harbour.example/video-host/video/briefing',
+  };
+  const page = await open({ ...briefing, p_TotalAccessTime: '00:00:05' }, mediaPage);
   const film = page.frameLocator('iframe').locator('video');
   await expect.poll(() => stored('TotalAccessTime')).toMatch(/^00:00:(0[5-9]|1)/);
   await expect(film).not.toHaveAttribute('controls');
@@ -201,6 +224,11 @@ test('a film goes on where it stopped, cannot be wound, and is completed once', 
   expect((await received('v1/courses/Status')).map(({ body }) => body)).toEqual([
     expect.objectContaining({ Course_Status: 'COMPLETED', CurrentSessionTime: '00:00:15' }),
   ]);
+
+  const again = await open({ ...briefing, p_TotalAccessTime: '00:00:15', oldStatus: 'Completed' }, mediaPage);
+  await expect.poll(() => stored('TotalAccessTime')).toMatch(/^00:00:0[0-5]/);
+  await again.close();
+  await expect.poll(() => stored('LeftWatchedRecords')).toContain('InProgress');
 });
 
 test('plays files, and no script that poses as one', async () => {

@@ -13,6 +13,8 @@ async function choose(page: Page, password: string, repeated = password): Promis
   await page.keyboard.press('Enter');
 }
 
+const message = (page: Page) => page.getByRole('alert').filter({ visible: true });
+
 test('a learner whose password has expired chooses a new one and signs in with it', async ({
   page,
   server,
@@ -22,49 +24,56 @@ test('a learner whose password has expired chooses a new one and signs in with i
   await page.getByLabel('Password', { exact: true }).fill('old-anchor-17');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('heading', { name: 'Choose a new password' })).toBeVisible();
-  await page.getByLabel('User name').fill('mei.tanaka');
-  await page.keyboard.press('Enter');
+  await expect(message(page)).toContainText('has expired');
+  await expect(page.getByLabel('User name')).toHaveValue('mei.tanaka');
+  await page.getByLabel('User name').press('Enter');
   await expect(page.getByLabel('One-time password')).toBeFocused();
   await confirm(page, server);
   await choose(page, 'brave-gull-31');
   await expect(page.getByText('Your password is changed')).toBeVisible();
   await expect(page).toHaveURL(/\/login/);
-  await signIn(page, 'mei.tanaka', 'brave-gull-31');
+  await expect(message(page)).toContainText('Your password is changed');
+  await expect(page.getByLabel('User name')).toHaveValue('mei.tanaka');
+  await page.getByLabel('Password', { exact: true }).fill('brave-gull-31');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/b2b\//);
 });
 
 test('a forgotten password: mistakes and faults on the way leave every form usable', async ({
+  browser,
   page,
   server,
 }) => {
+  const elsewhere = await browser.newPage();
+  await signIn(elsewhere);
   await page.goto('/');
   await page.getByRole('link', { name: 'Forgot password?' }).click();
   // The sign-in form has a field of that name too.
   await expect(page.getByRole('heading', { name: 'Forgot password?' })).toBeVisible();
   const name = page.getByLabel('User name');
-  const message = page.getByRole('alert').filter({ visible: true });
   for (const [typed, answer] of [
     ['nobody', 'know nobody by that name'],
     ['warehouse@harbour.example', 'share this e-mail address'],
   ]) {
     await name.fill(typed);
     await page.keyboard.press('Enter');
-    await expect(message).toContainText(answer);
+    await expect(message(page)).toContainText(answer);
   }
   await server.rules({ path: 'v1/User/RequestOTP', times: 1, status: 500 });
   await name.fill('nadia.ferreira');
   await page.keyboard.press('Enter');
-  await expect(message).toContainText('did not work');
+  await expect(message(page)).toContainText('did not work');
   await page.keyboard.press('Enter');
 
   const code = page.getByLabel('One-time password');
   await code.fill('12345');
   await page.keyboard.press('Enter');
-  await expect(message).toContainText('did not match');
+  await expect(message(page)).toContainText('did not match');
   await server.rules({ path: 'v1/User/checkrequestedotp', times: 1, body: '"The maximum is reached."' });
   await page.keyboard.press('Enter');
-  await expect(message).toContainText('Too many tries');
+  await expect(message(page)).toContainText('Too many tries');
   await page.getByRole('button', { name: 'Send a new one' }).click();
-  await expect(message).toContainText('We have sent');
+  await expect(message(page)).toContainText('We have sent');
   await confirm(page, server);
 
   await choose(page, 'too easy');
@@ -72,8 +81,12 @@ test('a forgotten password: mistakes and faults on the way leave every form usab
   await choose(page, 'brave-gull-31', 'brave-gull-32');
   await expect(page.getByText('passwords differ')).toBeVisible();
   await choose(page, 'quay-side-26');
-  await expect(message).toContainText('used this password before');
+  await expect(message(page)).toContainText('used this password before');
   await choose(page, ' brave-gull-31 ');
   await expect(page).toHaveURL(/\/login/);
   await signIn(page, 'nadia.ferreira', 'brave-gull-31');
+
+  await elsewhere.getByRole('link', { name: 'Food safety' }).click();
+  await expect(elsewhere).toHaveURL(/\/login/);
+  await expect(message(elsewhere)).toContainText('probably changed on another device');
 });

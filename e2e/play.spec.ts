@@ -39,6 +39,29 @@ test('a course is played, closed and taken up again', async ({ page }) => {
   await expect(courseIn(again).getByText('Why it matters').first()).toBeVisible();
 });
 
+test('a course that ends closes its own window, and is noticed by a page that was loaded anew', async ({
+  page,
+  context,
+}) => {
+  await signIn(page);
+  await page.getByRole('link', { name: 'Working on the quay' }).click();
+  await openCourse(page, 'Weather and water', 'Reading the tide table');
+  const tides = await launch(page, 'Start course');
+  await courseIn(tides).getByRole('button', { name: 'Next' }).click();
+  await page.reload();
+
+  const other = await context.newPage();
+  await other.goto('/b2b/vorode');
+  await openCourse(other, 'Digital tools', 'Careful with data');
+  const data = await launch(other, 'Start course');
+  await expect(courseIn(data).getByRole('button', { name: 'Launch Course' })).toBeVisible();
+  const closed = tides.waitForEvent('close');
+  await tides.evaluate(() => (window as unknown as { API: { LMSFinish(): string } }).API.LMSFinish());
+  await closed;
+  await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
+  expect(data.isClosed()).toBe(false);
+});
+
 test('a recording that the server was too busy to count is counted later', async ({ page, server }) => {
   await signIn(page);
   await openCourse(page, 'Data protection', 'A guest asks for their data');

@@ -1,14 +1,8 @@
 import { expect, type Page } from '@playwright/test';
-import { test } from './journey.ts';
+import { send, test } from './journey.ts';
 
 /** What two courses could not send. */
-const UNSENT = { UserKeyValues: '{"communicationid":7}', LeftUserKeyValues: '["{\\"communicationid\\":6}"]' };
-
-async function send(page: Page, userCode: string, password: string): Promise<void> {
-  await page.getByLabel('User name').fill(userCode);
-  await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Sign in' }).click();
-}
+const UNSENT = { UserKeyValues: '{"communicationid":7}', 'LeftUserKeyValues/6': '{"communicationid":6}' };
 
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
 const hasSession = async (page: Page) => (await stored(page, '30')) !== null;

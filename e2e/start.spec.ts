@@ -1,5 +1,7 @@
 import { expect, type Page } from '@playwright/test';
-import { signIn, test } from './journey.ts';
+import { settings } from '../src/environments/settings.ts';
+import { encryptStored } from '../src/wire/ciphers.ts';
+import { send, signIn, test } from './journey.ts';
 
 const look = (page: Page) =>
   page.evaluate(() => {
@@ -78,6 +80,39 @@ test('a session lives as long as one of its pages does', async ({ page, context 
   });
   await later.goto('/');
   await expect(later).toHaveURL(/\/login/);
+});
+
+test('a session whose time is over leaves nothing that would sign or name the next learner', async ({
+  page,
+}) => {
+  await signIn(page);
+  const longAgo = encryptStored(String(new Date(Date.now() - 3_600_000)), settings.storePassPhrase);
+  await page.evaluate((date) => localStorage.setItem('28', date), longAgo);
+  await page.goto('/b2b/vorode');
+  await expect(page).toHaveURL(/\/login/);
+  await page.getByRole('link', { name: 'Forgot password?' }).click();
+  await expect(page.getByRole('heading', { name: 'Forgot password?' })).toBeVisible();
+  await page.getByLabel('User name').fill('amara.osei');
+  await page.getByLabel('User name').press('Enter');
+  await expect(page.getByText('We have sent')).toBeVisible();
+  await signIn(page, 'amara.osei', 'north-pier-08');
+});
+
+test('changed settings count from the next start on, and keep what a sign-out keeps', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/');
+  await page.getByLabel('Remember me').check();
+  await send(page, 'nadia.ferreira', 'quay-side-26');
+  await expect(page).toHaveURL(/\/b2b\//);
+  await server.settings({ rbtMaintenanceMode: 'True' });
+  await page.reload();
+  await expect(page.getByText('Back in a moment')).toBeVisible();
+  await server.settings({ rbtMaintenanceMode: 'False' });
+  await page.goto('/');
+  await expect(page.getByText('has changed its settings')).toBeVisible();
+  await expect(page.getByLabel('User name')).toHaveValue('nadia.ferreira');
 });
 
 for (const [entry, key] of Object.entries({ "the organisation's settings": 40, 'the password': 27 })) {

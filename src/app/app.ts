@@ -14,6 +14,7 @@ import { firstValueFrom } from 'rxjs';
 import { Platform, Screen, Windows } from '../device';
 import { environment } from '../environments/environment';
 import { ApiService } from './api/apiservice';
+import { AlertService } from './appservices/alert';
 import { Events } from './appservices/events';
 import { LoggingService } from './appservices/logging/loggingservice';
 import { ModalService } from './appservices/modal';
@@ -54,6 +55,7 @@ const LOADS_ITSELF = ['/home', '/sso', '/launchscorm', '/launchmedia', '/b2cadmi
   imports: [MultilingualModule, Problem, RouterOutlet, ShadowCssDirective],
 })
 export class AppComponent implements OnInit {
+  private readonly _alertService = inject(AlertService);
   private readonly _apiService = inject(ApiService);
   private readonly _appSessionObject = inject(AppSessionObject);
   private readonly _commonService = inject(CommonService);
@@ -147,6 +149,7 @@ export class AppComponent implements OnInit {
     this._events.subscribe('changeLanguage', () => this.isLangLoaded.set(true), this);
     this._events.subscribe('signOut', () => void this.loadDomainSetting(), this);
     this._events.subscribe('logoutDevice', () => this.redirectToLogin(), this);
+    this._apiService.refused.subscribe(() => this.redirectToLogin('SIGNINAGAIN'));
     this._events.subscribe('switchProtocol', (protocol) => this.switchProtocol(protocol), this);
     this._events.subscribe(
       'checkForThirdParty',
@@ -182,8 +185,7 @@ export class AppComponent implements OnInit {
 
   /** The server would refuse every request of such a session. The tenant's settings are asked for anew. */
   private forgetSignIn(): void {
-    const { hasLoggedIn, UserCode, UserPassWord, DomainObject } = enAppSession;
-    for (const key of [hasLoggedIn, UserCode, UserPassWord, DomainObject]) this._encryptedStorage.remove(key);
+    this._encryptedStorage.clear('sign-out');
     void this._navigation.navigate(['/login']);
   }
 
@@ -229,7 +231,7 @@ export class AppComponent implements OnInit {
     if (this._commonService.isOnLine()) {
       this.problem.set(undefined);
       // Who is there already may be typing.
-      if (!addressHolds('/login')) void this._navigation.navigate(['/logout']);
+      if (!addressHolds('/login', '/logout')) void this._navigation.navigate(['/logout']);
     } else {
       this.problem.set('offline');
       this._commonService.showMainUI(false);
@@ -326,9 +328,10 @@ export class AppComponent implements OnInit {
     this._loggingService.setDeviceInfo('LOGIN');
   }
 
-  /** Several notices may end the session at once; the learner signs out once. */
-  private redirectToLogin(): void {
-    if (this.isLeaving) return;
+  /** Several notices may end the session at once; the learner signs out once, and then reads the reason. */
+  private redirectToLogin(reason?: string): void {
+    if (this.isLeaving || addressHolds('/logout')) return;
+    if (reason) this._alertService.error(reason, true);
     this._loggingService.setDeviceInfo('LOGOUT');
     if (this._commonService.isMobile()) {
       void this._navigation.navigate(['/logout']);
@@ -359,7 +362,7 @@ export class AppComponent implements OnInit {
     const stored = this._appSessionObject.text(enAppSession.DomainChangeDate);
     const isChanged =
       !!reply.DomainChangeDate && !!stored && stored !== 'null' && stored !== reply.DomainChangeDate;
-    if (isChanged) await this.reloadTenant();
+    if (isChanged) this.startAnew(reply.DomainChangeDate);
   }
 
   private announceUpdate({ mandatoryUpdate, releaseNote }: AppVersionValidity): void {
@@ -373,18 +376,17 @@ export class AppComponent implements OnInit {
     setTimeout(() => this._events.publish('clearUserData'), 2000);
   }
 
-  /** The tenant's settings have changed: nothing of the old session holds, so its restore ends here. */
-  private async reloadTenant(): Promise<void> {
-    const wasSignedIn = this.isSignedIn();
+  /**
+   * The tenant's settings have changed: nothing that this page holds counts any more. Once for each change, or a server
+   * that tells two different dates would have the page begin for ever.
+   */
+  private startAnew(change: string): void {
+    if (sessionStorage.getItem('settings of') === change) return;
+    sessionStorage.setItem('settings of', change);
     this.starts++;
-    this._encryptedStorage.clear('new tenant');
-    try {
-      await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName, true);
-      if (wasSignedIn) await this._navigation.navigate(['login']);
-    } catch (error) {
-      console.error(error);
-      this.problem.set('offline');
-    }
+    if (this.isSignedIn()) return this.redirectToLogin('SETTINGSCHANGED');
+    this._encryptedStorage.clear('sign-out');
+    location.reload();
   }
 
   protected goToStore(): void {

@@ -41,14 +41,21 @@ export class AppBase {
   }
 
   /** Tells the server's event log what the learner did. All but the detail are translation keys. */
-  log(type: string, section: string, action: string, message: string, detail = ''): void {
+  log(
+    type: string,
+    section: string,
+    action: string,
+    message: string,
+    detail = '',
+    alert = 'CLICKEDSUCCESSFUL',
+  ): void {
     const text = (key: string) => String(this.translate.instant(key));
     this._loggingService.setEventlog(
       text(type),
       text(section),
       text(action),
       text(message) + (detail && `: ${detail}`),
-      text('CLICKEDSUCCESSFUL'),
+      text(alert),
       text('SUCCESS'),
     );
   }

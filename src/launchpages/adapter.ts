@@ -7,6 +7,13 @@ import type { Uploads } from './uploads.ts';
 
 const uploadEvery = 420_000;
 
+/** The window around the course. */
+interface Surroundings {
+  showPDF(address: string): void;
+  /** The course is over. */
+  close(): void;
+}
+
 /**
  * The run-time object of SCORM 1.2. Courses take its functions apart and call them alone, so none needs `this`
  * from its caller. Arguments may be of any kind.
@@ -14,10 +21,11 @@ const uploadEvery = 420_000;
 export class clAPIAdapter {
   readonly getGameData: Game['getGameData'];
   readonly saveGameData: Game['saveGameData'];
-  readonly showPDF: (address: string) => void;
+  readonly showPDF: Surroundings['showPDF'];
   private readonly attempt: ScormAttempt;
   private readonly uploads: Uploads;
   private readonly reports: Reports;
+  private readonly close: Surroundings['close'];
   private uploadTimer: ReturnType<typeof setInterval> | undefined;
   private isFinished = false;
   /** A change that nobody could send yet. */
@@ -28,7 +36,7 @@ export class clAPIAdapter {
     uploads: Uploads,
     reports: Reports,
     game: Game,
-    showPDF: (address: string) => void,
+    { showPDF, close }: Surroundings,
   ) {
     this.attempt = attempt;
     this.uploads = uploads;
@@ -36,6 +44,7 @@ export class clAPIAdapter {
     this.getGameData = game.getGameData;
     this.saveGameData = game.saveGameData;
     this.showPDF = showPDF;
+    this.close = close;
   }
 
   readonly LMSInitialize = (): string => {
@@ -67,11 +76,12 @@ export class clAPIAdapter {
 
   readonly LMSCommit = (): string => 'true';
 
-  /** The client sees the mark, sends the record and closes the window. */
+  /** The client sees the mark and sends what the server does not have yet. */
   readonly LMSFinish = (): string => {
     this.isFinished = true;
     clearInterval(this.uploadTimer);
     write('shouldClose', 'yes');
+    this.close();
     return 'true';
   };
 

@@ -13,12 +13,13 @@ export class Film {
   private readonly address: string;
   private readonly session: Session;
   private readonly setCompletion: () => void;
-  private readonly resumeAt: number;
+  private resumeAt: number;
   private readonly button = document.createElement('input');
   private readonly cover = document.createElement('div');
   private player: FilmFrame | undefined;
+  /** The player has reached the place where the film goes on; from now on the learner watches. */
+  isResumed = false;
   private isPlaying = false;
-  private isResumed = false;
   private isPausedByBlur = false;
 
   constructor(holder: HTMLElement, address: string, session: Session, setCompletion: () => void) {
@@ -40,6 +41,7 @@ export class Film {
   }
 
   initVimeo(isCompleted: boolean): void {
+    if (isCompleted) this.resumeAt = 0; // it stopped on its last picture
     const frame = videoFrame(withControls(this.address, isCompleted), '100%');
     this.player = new FilmFrame(frame, {
       ready: () => {

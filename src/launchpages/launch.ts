@@ -43,17 +43,26 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
   const uploads = new Uploads(launch, attempt, server, reports);
   const game = new Game(launch, server);
   let logo = '';
-  page.API = new clAPIAdapter(attempt, uploads, reports, game, (address) => {
-    if (launch.mobileApp === 'mobileapp') write('pdfurl', address);
-    else window.open(new URL(address, course || location.href));
-  });
-  page.getLogoURL = () => logo;
-
   const frame = Object.assign(document.createElement('iframe'), {
     id: 'courseHolder',
     title: courseName || 'Course',
     allowFullscreen: true,
   });
+  const isOnPhone = launch.mobileApp === 'mobileapp';
+  page.API = new clAPIAdapter(attempt, uploads, reports, game, {
+    showPDF: (address) => {
+      if (isOnPhone) write('pdfurl', address);
+      else window.open(new URL(address, course || location.href));
+    },
+    // A phone's app closes its window itself. On the web only this page knows which window is its own.
+    close: () => {
+      if (isOnPhone || window.top !== window) return;
+      // A notice in the course's place has to be read.
+      setTimeout(() => frame.isConnected && window.close(), 1000);
+    },
+  });
+  page.getLogoURL = () => logo;
+
   const showErrorMsg = () => {
     showNotice('errorMsg');
     uploads.sendUserKeyValues();
@@ -63,14 +72,23 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
     if (!persisted) frame.remove();
     server.outlivesPage = !persisted;
     uploads.sendUserKeyValues();
+    // Pages of the client that did not open this window hear of its end by this.
+    if (!persisted) write('shouldClose', 'yes');
   });
 
   try {
     await uploads.sendLeftRecords();
     const reply = await initializeUser(server, launch);
+    if (!Number(reply.communicationid)) {
+      // Nothing that the learner does in the course could be saved.
+      showNotice('notLoaded');
+      element('tryAgain').addEventListener('click', () => location.reload());
+      return;
+    }
     attempt.begin(launch.userId, launch.student_name, reply);
+    uploads.resumeLeftRecord();
     if (reply.templateFileUrl) logo = `${location.protocol}//${location.hostname}${reply.templateFileUrl}`;
-    write('communicationid', String(reply.communicationid ?? ''));
+    write('communicationid', String(reply.communicationid));
     write('lesson_status', attempt.confirmedStatus);
     write('lesson_score', String(attempt.confirmedScore));
   } catch (failure) {

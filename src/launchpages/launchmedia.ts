@@ -1,6 +1,6 @@
 import { decryptToken } from '../wire/ciphers.ts';
 import { readLaunchQuery, type CourseLaunchData } from '../wire/launchdata.ts';
-import { forgetRecord, leaveRecord, type WatchedRecord } from '../scorm/leftrecords.ts';
+import { forgetWatched, leaveWatched, type WatchedRecord } from '../scorm/watchedrecords.ts';
 import { localMoment, secTOhhmmss } from '../wire/times.ts';
 import { Film } from './film.ts';
 import { isPicture, picture, player, videoFrame } from './mediaelements.ts';
@@ -43,9 +43,12 @@ function initParams(launch: CourseLaunchData): void {
   server.outlivesPage = true; // learners close the window as soon as the film is over
   let isCompleted = launch.oldStatus.toLowerCase().includes('completed');
   let film: Film | undefined;
+  let isReported = false;
+  const openedAt = localMoment();
 
   const setCompletion = () => {
     if (isCompleted) return;
+    isReported = true;
     write('lesson_status', 'completed');
     void complete(launch, server, session).then(() => {
       if (!film || isCompleted) return;
@@ -73,36 +76,56 @@ function initParams(launch: CourseLaunchData): void {
 
   element('waiting').hidden = true;
   element('tryAgain').addEventListener('click', () => location.reload());
-  if (launch.mobileApp === 'web') chkLogoutScenario(() => showNotice('errorMsg'));
+  if (launch.mobileApp !== 'web') return;
+  chkLogoutScenario(() => showNotice('errorMsg'));
+  // A phone's app reads how far the film got. On the web another film may write to the same keys.
+  window.addEventListener('pagehide', ({ persisted }) => {
+    if (persisted) return;
+    if (film?.isResumed && !isReported) {
+      const record = JSON.stringify(watched(launch, session, 'InProgress', openedAt));
+      withStorage(() => leaveWatched(localStorage, record));
+    }
+    write('shouldClose', 'yes');
+  });
 }
+
+/** How far the learner has got, as the client tells the server. */
+const watched = (
+  { userCode, domain_id, course_id }: CourseLaunchData,
+  session: Session,
+  Course_Status: 'InProgress' | 'COMPLETED',
+  LastAccessedDate = localMoment(),
+): WatchedRecord => ({
+  userCode,
+  DomainID: Number(domain_id),
+  CourseID: Number(course_id),
+  Course_Status,
+  LastAccessedDate,
+  TotalAccessTime: secTOhhmmss(session.position),
+  CurrentSessionTime: session.getSessionTime(),
+});
 
 /**
  * Goes on until the server has it: the learner has seen the film to its end only once. When the window is closed
  * before, the client goes on with the record.
  */
 async function complete(launch: CourseLaunchData, server: LaunchServer, session: Session): Promise<void> {
+  const seen = watched(launch, session, 'COMPLETED');
+  const record = JSON.stringify(seen);
   const status = {
     DomainID: launch.domain_id,
     CourseID: launch.course_id,
-    Course_Status: 'COMPLETED',
-    LastAccessedDate: localMoment(),
-    TotalAccessTime: session.getSessionTime(),
-    CurrentSessionTime: secTOhhmmss(session.position),
-  };
-  const record = JSON.stringify({
-    ...status,
-    userCode: launch.userCode,
-    DomainID: Number(launch.domain_id),
-    CourseID: Number(launch.course_id),
+    Course_Status: seen.Course_Status,
+    LastAccessedDate: seen.LastAccessedDate,
     // The client means the play head by the one and the session by the other; this page has always done the reverse.
-    TotalAccessTime: status.CurrentSessionTime,
-    CurrentSessionTime: status.TotalAccessTime,
-  } satisfies WatchedRecord);
-  withStorage(() => leaveRecord(localStorage, record, 'LeftWatchedRecords'));
+    TotalAccessTime: seen.CurrentSessionTime,
+    CurrentSessionTime: seen.TotalAccessTime,
+  };
+  withStorage(() => leaveWatched(localStorage, record));
   for (;;) {
     try {
       await server.post('/v1/courses/Status', JSON.stringify(status), { password: launch.pass });
-      withStorage(() => forgetRecord(localStorage, record, 'LeftWatchedRecords'));
+      withStorage(() => forgetWatched(localStorage, record));
       return;
     } catch (failure) {
       console.warn(String(failure));

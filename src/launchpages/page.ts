@@ -1,3 +1,4 @@
+import { encryptStored } from '../wire/ciphers.ts';
 import type { LaunchKey } from '../wire/launchkeys.ts';
 
 /** Put in by the build. */
@@ -76,11 +77,15 @@ export function showNotice(id: 'errorMsg' | 'notForYou' | 'notLoaded' | 'nothing
 
 const session = read('30');
 
-/** On the web a course belongs to one sign-in: it ends when the learner signs out or the client's window goes. */
+/**
+ * On the web a course belongs to one sign-in: it ends when the learner signs out or the client's window goes. While it
+ * runs, the session's time begins anew.
+ */
 export function chkLogoutScenario(showErrorMsg: () => void): void {
   if (window.top !== window) return;
   const watch = setInterval(() => {
-    if (window.opener && !window.opener.closed && read('30') === session) return;
+    if (window.opener && !window.opener.closed && read('30') === session)
+      return write('28', encryptStored(String(new Date()), storePassPhrase));
     clearInterval(watch);
     showErrorMsg();
   }, 5000);

@@ -1,6 +1,12 @@
 import type { ScormAttempt } from '../scorm/attempt.ts';
 import { sparingly } from '../scorm/flood.ts';
-import { forgetRecord, leftRecords, setRecordAside } from '../scorm/leftrecords.ts';
+import {
+  forgetAttempt,
+  forgetRecord,
+  leftRecords,
+  setRecordAside,
+  storeRecord,
+} from '../scorm/leftrecords.ts';
 import type { CourseLaunchData } from '../wire/launchdata.ts';
 import { read, withStorage, write } from './page.ts';
 import type { Reports } from './reports.ts';
@@ -14,6 +20,9 @@ export class Uploads {
   /** Before the course says that it begins, there is no record. */
   isCourseInitialised = false;
   private retryCount = 0;
+  /** How many records there have been, and which of them the storage has taken last. */
+  private built = 0;
+  private stored = 0;
   private readonly launch: CourseLaunchData;
   private readonly attempt: ScormAttempt;
   private readonly server: LaunchServer;
@@ -32,54 +41,67 @@ export class Uploads {
   sendUserKeyValues(): boolean {
     const record = this.save();
     if (!record) return false;
+    const sent = this.built;
     const { pendingStatus, pendingScore } = this.attempt;
     this.server.post(path, record).then(
       () => {
         this.retryCount = 0;
-        // What the course has set meanwhile stands in a newer record, which stays.
-        if (read('UserKeyValues') === record) write('UserKeyValues', '');
+        // What the course has set meanwhile stands in a newer record, unless the storage was full.
+        if (this.stored <= sent)
+          withStorage(() => forgetAttempt(localStorage, Number(this.attempt.communicationid)));
         this.attempt.confirm({ pendingStatus, pendingScore });
         write('lesson_status', this.attempt.confirmedStatus);
         write('lesson_score', String(this.attempt.confirmedScore));
       },
-      () => this.tryAgain(record),
+      (failure: unknown) => this.tryAgain(record, failure),
     );
     return true;
   }
 
   /** An earlier attempt whose window closed without network comes first: the new one builds on it. */
   async sendLeftRecords(): Promise<void> {
-    let own: readonly string[] = [];
-    withStorage(() => {
-      setRecordAside(localStorage);
-      own = leftRecords(localStorage).filter((record) => this.isOwn(record));
-    });
-    const sent = own.map((record) =>
+    withStorage(() => setRecordAside(localStorage));
+    const sent = this.left().map((record) =>
       this.server.post(path, record).then(() => forgetRecord(localStorage, record)),
     );
     await Promise.allSettled(sent); // what fails waits for the next launch or for the client
+  }
+
+  /** The attempt has begun with what the server knows. What this learner's last one has left here is newer. */
+  resumeLeftRecord(): void {
+    const record = this.left({ courseID: this.launch.course_id }).at(-1);
+    if (record) this.attempt.resume(record);
+  }
+
+  private left(course: { readonly courseID?: string } = {}): readonly string[] {
+    const { domain_id: domainid, userCode } = this.launch;
+    let records: readonly string[] = [];
+    withStorage(() => (records = leftRecords(localStorage, { domainid, userCode, ...course })));
+    return records;
   }
 
   private save(): string | undefined {
     if (!this.isCourseInitialised || !this.attempt.communicationid) return undefined;
     const { domain_id, userCode, course_id } = this.launch;
     const record = this.attempt.record({ domainid: domain_id, userCode, courseID: course_id });
-    write('UserKeyValues', record);
+    this.built++;
+    withStorage(() => {
+      storeRecord(localStorage, record);
+      this.stored = this.built;
+    });
     return record;
   }
 
-  private tryAgain(record: string): void {
-    if (++this.retryCount <= maxRetries) {
+  private tryAgain(record: string, failure: unknown): void {
+    const isTimeout = failure instanceof Error && failure.name === 'TimeoutError';
+    if (!isTimeout && ++this.retryCount <= maxRetries) {
       this.sendUserKeyValues();
       return;
     }
     this.retryCount = 0;
-    if (this.attempt.assessmentAttempts > 0) this.attempt.assessmentAttempts--;
+    // Another course may be about to store its own record. A phone's app reads this one where it is.
+    if (this.launch.mobileApp === 'web' && read('UserKeyValues') === record)
+      withStorage(() => setRecordAside(localStorage));
     this.reports.sendLog(record);
-  }
-
-  private isOwn(record: string): boolean {
-    const { domainid, userCode } = JSON.parse(record) as { domainid?: unknown; userCode?: unknown };
-    return String(domainid) === this.launch.domain_id && userCode === this.launch.userCode;
   }
 }

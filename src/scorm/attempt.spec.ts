@@ -1,5 +1,4 @@
 import { ScormAttempt, type ScormInitializeReply } from './attempt.ts';
-import { attemptOf, forgetRecord, leftRecords, setRecordAside } from './leftrecords.ts';
 import { sessionTime } from './sessiontime.ts';
 import { sparingly } from './flood.ts';
 
@@ -80,6 +79,27 @@ it('stays completed when the answer to an older upload comes last', () => {
   expect([attempt.set(status, 'incomplete'), attempt.get(status)]).toEqual(['refused', 'completed']);
 });
 
+it.each([
+  ['incomplete', 'passed', 'passed', '7', 3],
+  ['completed', 'incomplete', 'completed', '3', 1],
+])(
+  'knows that the server is at "%s", was left at "%s", and goes on',
+  (server, left, lesson, place, tries) => {
+    const before = begun({ assessmentAttempts: 2 });
+    for (const [name, value] of Object.entries({
+      [status]: left,
+      [score]: '80',
+      'cmi.core.lesson_location': '7',
+    }))
+      before.set(name, value);
+    const attempt = begun({ communicationid: 70_002, lesson_status: server });
+    attempt.resume(before.record(owner));
+    expect([attempt.get(status), attempt.get('cmi.core.lesson_location')]).toEqual([lesson, place]);
+    expect([attempt.assessmentAttempts, attempt.confirmedStatus]).toEqual([tries, server]);
+    expect(attempt.set(status, 'failed')).toBe('refused');
+  },
+);
+
 it('counts the reads of the interactions, whatever was written there', () => {
   const attempt = begun();
   attempt.set('cmi.interactions._count', '9');
@@ -99,20 +119,6 @@ it.each([
   ['PT1M5S', 'PT1M5S', false],
 ])('reads the session time %s as %s', (text, value, isValid) => {
   expect(sessionTime(text)).toEqual({ value, isShort: !text.includes(':'), isValid });
-});
-
-it('puts records aside that the server did not take, each once, and only real ones', () => {
-  localStorage.clear();
-  const keep = (record: string) => {
-    localStorage.setItem('UserKeyValues', record);
-    setRecordAside(localStorage);
-    return localStorage.getItem('UserKeyValues');
-  };
-  const [first, second] = [begun(), begun({ communicationid: 70_002 })].map((one) => one.record(owner));
-  expect([first, second, first, '{"communicationid":0}', 'null', ''].map(keep)).toEqual(Array(6).fill(''));
-  expect(leftRecords(localStorage).map(attemptOf)).toEqual([70_002, 70_001]);
-  forgetRecord(localStorage, second);
-  expect(leftRecords(localStorage)).toEqual([first]);
 });
 
 it('saves a flood of values once more at its end, and a few at once', async () => {

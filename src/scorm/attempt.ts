@@ -21,6 +21,11 @@ export interface AttemptOwner {
   readonly courseID: string;
 }
 
+interface AttemptRecord {
+  readonly obj: Readonly<Record<string, CmiValue>>;
+  readonly assessmentAttempts: number;
+}
+
 /** The changes that an upload carries, to be confirmed once the server has it. */
 export type Pending = Pick<ScormAttempt, 'pendingStatus' | 'pendingScore'>;
 
@@ -73,6 +78,21 @@ export class ScormAttempt {
       .set(status, reply.lesson_status)
       .set('cmi.core.lesson_location', reply.lesson_location)
       .set('cmi.core.credit', reply.credit);
+  }
+
+  /**
+   * Goes on from the record of an earlier attempt, which the server does not have yet. Where the server has learned of
+   * a completion in the meantime, it knows more than the record.
+   */
+  resume(record: string): void {
+    const { obj = {}, assessmentAttempts } = JSON.parse(record) as Partial<AttemptRecord>;
+    const left = String(obj[status] ?? '');
+    if (checkIfValueCompletedOrPassed(this.confirmedStatus) && !checkIfValueCompletedOrPassed(left)) return;
+    for (const name of ['cmi.suspend_data', 'cmi.core.lesson_location', status, score])
+      if (name in obj) this.values.set(name, obj[name]);
+    if (left !== this.confirmedStatus) this.pendingStatus = left;
+    if (!isSame(obj[score] ?? '', this.confirmedScore)) this.pendingScore = obj[score];
+    this.assessmentAttempts = Math.max(this.assessmentAttempts, Number(assessmentAttempts) || 0);
   }
 
   get(name: string): string {

@@ -1,64 +1,75 @@
 import type { LaunchKey } from '../wire/launchkeys.ts';
-
-type Store = Pick<Storage, 'getItem' | 'setItem'>;
-
-/** Records that wait for a later try, as a JSON list of texts: attempts at packages, and films or recordings. */
-type LeftKey = Extract<LaunchKey, 'LeftUserKeyValues' | 'LeftWatchedRecords'>;
+import type { AttemptOwner } from './attempt.ts';
 
 const current: LaunchKey = 'UserKeyValues';
-const left: LeftKey = 'LeftUserKeyValues';
-
-/** How far a learner got in a film or recording, in the words in which the client reports it. */
-export interface WatchedRecord {
-  readonly userCode: string;
-  readonly DomainID: number;
-  readonly CourseID: number;
-  readonly Course_Status: string;
-  readonly LastAccessedDate: string;
-  /** The play head as HH:MM:SS. */
-  readonly TotalAccessTime: string;
-  /** The time watched in this session as HH:MM:SS. */
-  readonly CurrentSessionTime: string;
-}
+const aside: LaunchKey = 'LeftUserKeyValues';
 
 /** The attempt that a stored record belongs to; 0 when it holds none that the server could take. */
-export function attemptOf(record: string | null): number {
-  try {
-    const { communicationid } = JSON.parse(record ?? '') as { communicationid?: unknown };
-    return Number(communicationid) || 0;
-  } catch {
-    return 0;
-  }
+export const attemptOf = (record: string | null): number => Number(fieldsOf(record)['communicationid']) || 0;
+
+/**
+ * Stores the newest record of an attempt, and what another attempt has left in its place goes aside. Throws when the
+ * storage is full; then the record before this one stays.
+ */
+export function storeRecord(store: Storage, record: string): void {
+  const attempt = attemptOf(record);
+  if (attemptOf(store.getItem(current)) !== attempt) setRecordAside(store);
+  store.setItem(current, record);
+  store.removeItem(placeOf(attempt));
 }
 
-/** Records that the server has not taken; oldest first. */
-export function leftRecords(store: Pick<Store, 'getItem'>, key = left): readonly string[] {
-  try {
-    const records: unknown = JSON.parse(store.getItem(key) ?? '[]');
-    return Array.isArray(records) ? records.map(String) : [];
-  } catch {
-    return [];
-  }
-}
-
-/** Throws when the storage is full. */
-export function leaveRecord(store: Store, record: string, key = left): void {
-  store.setItem(
-    key,
-    JSON.stringify([...leftRecords(store, key).filter((other) => other !== record), record]),
-  );
-}
-
-/** Puts the stored record aside, so that the next attempt can have its place. Throws when the storage is full. */
-export function setRecordAside(store: Store): void {
+/**
+ * Puts the stored record aside, so that the next attempt can have its place. Each attempt has a key of its own there:
+ * two windows that change one list at the same moment would lose what the other one wrote.
+ */
+export function setRecordAside(store: Storage): void {
   const record = store.getItem(current);
-  if (record && attemptOf(record)) leaveRecord(store, record);
-  if (record) store.setItem(current, '');
+  const attempt = attemptOf(record);
+  if (!record) return;
+  store.setItem(current, ''); // first: a full storage has no room for both
+  try {
+    if (attempt) store.setItem(placeOf(attempt), record);
+  } catch (failure) {
+    store.setItem(current, record);
+    throw failure;
+  }
 }
 
-/** To be called once the server has it. */
-export function forgetRecord(store: Store, record: string, key = left): void {
-  const records = leftRecords(store, key);
-  if (records.includes(record))
-    store.setItem(key, JSON.stringify(records.filter((other) => other !== record)));
+/**
+ * The newest record of each attempt that the server does not have yet, of all learners and courses or of those named.
+ * The oldest attempt comes first.
+ */
+export function leftRecords(store: Storage, owner: Partial<AttemptOwner> = {}): readonly string[] {
+  const places = Object.keys(store).filter((key) => key.startsWith(placeOf('')));
+  const records = new Set([current, ...places].map((key) => store.getItem(key) ?? ''));
+  const isOwn = (record: string) => {
+    const fields = fieldsOf(record);
+    return Object.entries(owner).every(([name, value]) => String(fields[name]) === value);
+  };
+  return [...records]
+    .filter((record) => record && isOwn(record))
+    .sort((one, other) => attemptOf(one) - attemptOf(other));
+}
+
+/** To be called once the server has it. A newer record of its attempt stays. */
+export function forgetRecord(store: Storage, record: string): void {
+  if (store.getItem(current) === record) store.setItem(current, '');
+  const place = placeOf(attemptOf(record));
+  if (store.getItem(place) === record) store.removeItem(place);
+}
+
+/** To be called once the server knows more of an attempt than the storage. */
+export function forgetAttempt(store: Storage, attempt: number): void {
+  if (attemptOf(store.getItem(current)) === attempt) store.setItem(current, '');
+  store.removeItem(placeOf(attempt));
+}
+
+const placeOf = (attempt: number | '') => `${aside}/${attempt}`;
+
+function fieldsOf(record: string | null): Readonly<Record<string, unknown>> {
+  try {
+    return (JSON.parse(record ?? '') as Record<string, unknown> | null) ?? {};
+  } catch {
+    return {};
+  }
 }

@@ -6,3 +6,7 @@ export function percentDecoded(text: string): string {
     return text;
   }
 }
+
+/** For texts inside markup, outside its tags. */
+export const escapedMarkup = (text: unknown): string =>
+  String(text).replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');

@@ -7,7 +7,7 @@ export type LaunchKey =
   | 'shouldClose'
   /** The attempt record as JSON text, while the server does not have it; else the empty text. */
   | 'UserKeyValues'
-  /** Attempt records that wait for a later try: see `leftrecords.ts`. */
+  /** Attempt records that wait for a later try, each under this name with "/" and its attempt: see `leftrecords.ts`. */
   | 'LeftUserKeyValues'
   /** What learners have watched and the server does not know yet: a list of `WatchedRecord` texts. */
   | 'LeftWatchedRecords'
@@ -31,4 +31,6 @@ export type LaunchKey =
   | 'courseName'
   | 'learningPathId'
   /** The client's encrypted signed-in flag. It changes with every sign-in and goes with the sign-out. */
-  | '30';
+  | '30'
+  /** The moment from which the session's time counts, encrypted too. */
+  | '28';

@@ -1,6 +1,6 @@
 import { HttpClient, type HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { throwError, type Observable } from 'rxjs';
+import { Subject, tap, throwError, type Observable } from 'rxjs';
 import { environment } from '../../environments/environment';
 import { guid } from '../../wire/random';
 import { authorization, bodyDigest } from '../../wire/signature';
@@ -33,6 +33,9 @@ export class ApiService {
   UserEmailID = '';
   UserPass = '';
   CouponCode = '';
+
+  /** The server no longer takes what signs the learner's calls. */
+  readonly refused = new Subject<void>();
 
   constructor() {
     void this.SwitchEnvoirement();
@@ -136,14 +139,20 @@ export class ApiService {
     // For the next call: this one is signed with what was known before it, so that a farewell still counts as the
     // user's when the sign-out has cleared the store meanwhile.
     void this.readUser();
+    const signedWith = this.UserPass;
     try {
-      return this.http.request<T>(method, `${this.url}/${path}`, {
-        headers: this.headers(method, path, body),
-        body,
-      });
+      return this.http
+        .request<T>(method, `${this.url}/${path}`, { headers: this.headers(method, path, body), body })
+        .pipe(tap({ error: ({ status }) => status === 401 && this.checkSignature(signedWith) }));
     } catch (error) {
       return throwError(() => error);
     }
+  }
+
+  /** A call may have left before its learner signed out or had a new password. */
+  private checkSignature(password: string): void {
+    const isCurrent = password === this.session.text(enAppSession.UserPassWord);
+    if (isCurrent && this.session.isSignedIn()) this.refused.next();
   }
 
   private headers(method: Method, path: string, body: unknown): Record<string, string> {

@@ -18,3 +18,22 @@ it.each([
     expect(current?.text).toBe(text);
   }
 });
+
+it('waits for the next page that shows messages, through a new start of the page, and is shown once', async () => {
+  const providers = [provideRouter([{ path: '**', children: [] }])];
+  const shown = () => {
+    let text: string | undefined;
+    TestBed.inject(AlertService)
+      .getMessage()
+      .subscribe((message) => (text = message?.text))
+      .unsubscribe();
+    return text;
+  };
+  TestBed.configureTestingModule({ providers });
+  TestBed.inject(AlertService).success('changed', true);
+  expect(shown()).toBeUndefined(); // the page that sent it has shown it
+
+  TestBed.resetTestingModule().configureTestingModule({ providers });
+  for (const page of ['/logout', '/login']) await TestBed.inject(Router).navigateByUrl(page);
+  expect([shown(), shown()]).toEqual(['changed', undefined]);
+});

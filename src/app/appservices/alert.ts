@@ -1,24 +1,36 @@
 import { inject, Service, type Type } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
-import { Subject, type Observable } from 'rxjs';
+import { defer, type Observable, startWith, Subject } from 'rxjs';
+import { rowsOf } from '../model/rowsof';
 import type { UiMessage } from '../model/uimessage';
 import { containerOf, createIn } from './createin';
 
-/** Messages in the page. They go with the next navigation unless sent with `keepAfterNavigationChange`. */
+/** In the session storage: on the web a sign-out begins the page anew. */
+const WAITING = 'waiting message';
+
+interface WaitingMessage extends UiMessage {
+  readonly sentAt: string;
+}
+
+/**
+ * Messages in the page. They go with the next navigation. One that is sent with `keepAfterNavigationChange` tells why
+ * another page comes: it also waits for the next page that shows messages.
+ */
 @Service()
 export class AlertService {
+  private readonly router = inject(Router);
   private readonly messages = new Subject<UiMessage | undefined>();
   private keepAfterNavigationChange = false;
+  private isWaitingShown = false;
 
   constructor() {
-    inject(Router)
-      .events.pipe(takeUntilDestroyed())
-      .subscribe((event) => {
-        if (!(event instanceof NavigationStart)) return;
-        if (!this.keepAfterNavigationChange) this.messages.next(undefined);
-        this.keepAfterNavigationChange = false;
-      });
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (!(event instanceof NavigationStart)) return;
+      if (!this.keepAfterNavigationChange) this.messages.next(undefined);
+      if (this.isWaitingShown) sessionStorage.removeItem(WAITING);
+      this.keepAfterNavigationChange = false;
+    });
   }
 
   success(text: string, keepAfterNavigationChange = false): void {
@@ -35,7 +47,7 @@ export class AlertService {
 
   /** An absent message clears the alert. */
   getMessage(): Observable<UiMessage | undefined> {
-    return this.messages.asObservable();
+    return defer(() => this.messages.pipe(startWith(this.takeWaiting())));
   }
 
   initAlert(container: string, component: Type<unknown>, host: object): void {
@@ -53,6 +65,17 @@ export class AlertService {
 
   private send(message: UiMessage, keep: boolean): void {
     this.keepAfterNavigationChange = keep;
+    this.isWaitingShown = false;
+    if (keep) sessionStorage.setItem(WAITING, JSON.stringify([{ ...message, sentAt: this.router.url }]));
+    else sessionStorage.removeItem(WAITING);
     this.messages.next(message);
+  }
+
+  /** Where it was sent the learner has read it. A reload shows it again. */
+  private takeWaiting(): UiMessage | undefined {
+    const [waiting] = rowsOf<WaitingMessage>(sessionStorage.getItem(WAITING));
+    if (!waiting || this.isWaitingShown || waiting.sentAt === this.router.url) return undefined;
+    this.isWaitingShown = true;
+    return waiting;
   }
 }

@@ -76,14 +76,15 @@ function signIn(ago = 0): void {
 
 it.each([
   ['30', '10', { warning: 25 * MINUTE, end: 30 * MINUTE, retention: 10 }],
-  ['3', '0', { warning: -2 * MINUTE, end: 3 * MINUTE, retention: 0 }],
-  ['', '', { warning: MINUTE, end: 2 * MINUTE, retention: 10 }],
+  ['3', '1', { warning: -2 * MINUTE, end: 3 * MINUTE, retention: 1 }],
+  ['', '0', { warning: MINUTE, end: 2 * MINUTE, retention: 10 }],
+  ['NA', '-', { warning: MINUTE, end: 2 * MINUTE, retention: 10 }],
 ])('reads a timeout of "%s" minutes and a retention of "%s" days', (timeout, days, times) => {
   expect(sessionTimes(timeout, days)).toEqual(times);
 });
 
 it.each([
-  ['web', 29 * MINUTE, true],
+  ['web', 24 * MINUTE, true],
   ['web', 31 * MINUTE, false],
   ['phone', 10 * DAY - 60 * MINUTE, true],
   ['phone', 10 * DAY + MINUTE, false],

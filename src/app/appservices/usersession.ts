@@ -14,6 +14,7 @@ import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
 import type { DeviceValidityStatus } from '../model/domain';
 import { pageKind } from '../pagekind';
+import type { SessionClock } from '../pagescripts/sessiontimeout';
 import { Events } from './events';
 import { LoggingService } from './logging/loggingservice';
 import { ModalService } from './modal';
@@ -29,11 +30,11 @@ export interface SessionTimes {
   readonly retention: number;
 }
 
-/** A tenant that says nothing gets a short web session and ten days on a phone. */
+/** A tenant that names no time ("NA", "-", 0) gets a short web session and ten days on a phone. */
 export function sessionTimes(timeoutMinutes: string, retentionDays: string): SessionTimes {
-  const minutes = Number(timeoutMinutes);
-  const [warning, end] = timeoutMinutes ? [MINUTE * (minutes - 5), MINUTE * minutes] : [MINUTE, 2 * MINUTE];
-  return { warning, end, retention: retentionDays ? Number(retentionDays) : 10 };
+  const [minutes, days] = [Number(timeoutMinutes), Number(retentionDays)];
+  const [warning, end] = minutes > 0 ? [MINUTE * (minutes - 5), MINUTE * minutes] : [MINUTE, 2 * MINUTE];
+  return { warning, end, retention: days > 0 ? days : 10 };
 }
 
 /** Says whether a sign-in still counts, here and at the server. */
@@ -48,6 +49,14 @@ export class UserSessionService {
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly _translateService = inject(TranslateService);
   private readonly device = inject(DeviceInfo);
+
+  /** A tab that was opened later, or a reload, goes on with the same time. */
+  private readonly clock: SessionClock = {
+    startedAt: () => Date.parse(this.text(enAppSession.LastLoginDate)) || Date.now(),
+    restart: () => {
+      if (this.isSignedIn()) this._encryptedStorage.set(enAppSession.LastLoginDate, new Date());
+    },
+  };
 
   /** True while a check of device and account waits or one of its notices shows. */
   isSingleDeviceMessageShown = false;
@@ -85,14 +94,14 @@ export class UserSessionService {
       text('SESSIONMESSAGE'),
       text('LOGOUT'),
       text('STAYCONNECTED'),
+      this.clock,
     );
   }
 
-  /** A web session lasts from the sign-in on, whatever the learner did since. */
+  /** A web session lasts from the sign-in on, or from the last answer to its warning. */
   async validateSessionOnStartup(lifetime: number | null, retention: number): Promise<boolean> {
     if (lifetime === null) return true;
-    const signedIn = await this._appSessionObject.get(enAppSession.LastLoginDate);
-    const elapsed = Math.abs(Date.now() - (signedIn ? new Date(String(signedIn)).getTime() : Date.now()));
+    const elapsed = Math.abs(Date.now() - this.clock.startedAt());
     const expired = this._commonService.isMobile()
       ? Math.ceil(elapsed / DAY) > retention
       : elapsed > lifetime;

@@ -17,6 +17,14 @@ const plainKeys = {
   UserKeyValues: 'never',
   LeftUserKeyValues: 'never',
   LeftWatchedRecords: 'never',
+  /** Those of them, by attempt and joined by ",", that the support team has heard of. */
+  ReportedAttempts: 'never',
+
+  // Assessments.
+  /** Attempts in progress, with answers that the server may not have yet. */
+  assess_Activity_Data: 'never',
+  /** What quizzes asked of the server, for the support team. */
+  assess_log_Data: 'sign-out',
 
   // The course that runs.
   shouldClose: 'sign-out',
@@ -25,6 +33,8 @@ const plainKeys = {
   lesson_score: 'sign-out',
   CurrentSessionTime: 'sign-out',
   TotalAccessTime: 'sign-out',
+  /** The `WatchedRecord` to which the two times belong: an app that was ended in a film still knows them. */
+  watchedFilm: 'sign-out',
   pdfurl: 'sign-out',
   courseLaunchEnvironment: 'sign-out',
   pending_SCORM_data: 'sign-out',
@@ -97,7 +107,7 @@ const plainKeys = {
   /** "0" asks for the logo again. */
   logoDownloadFirstTime: 'sign-out',
   thirdPartyLogoDownloadFirstTime: 'sign-out',
-} as const satisfies Record<Exclude<LaunchKey, '30'>, ClearedBy> & Record<string, ClearedBy>;
+} as const satisfies Record<Exclude<LaunchKey, '28' | '30'>, ClearedBy> & Record<string, ClearedBy>;
 
 /** The encrypted store's keys with a name instead of a number. */
 const namedKeys = {
@@ -158,13 +168,11 @@ export const kept = {
     // What a full storage did not take is in no list of its keys.
     const declared = [...Object.keys(clearedBy), ...Object.values(enAppSession).map(String)];
     for (const key of new Set([...Object.keys(localStorage), ...declared])) {
-      if (!stays.includes(clearedBy[key])) localStorage.removeItem(key);
+      // "LeftUserKeyValues/7" is one of the values of "LeftUserKeyValues".
+      if (!stays.includes(clearedBy[key.split('/')[0]])) localStorage.removeItem(key);
     }
   },
 };
 
-/** `kept` for the functions of `src/scorm/leftrecords.ts`, which launch pages call with their own storage. */
-export const keptRecords = {
-  getItem: (key: string) => localStorage.getItem(key),
-  setItem: (key: string, value: string) => localStorage.setItem(key, value),
-};
+/** For the functions of `leftrecords.ts` and `watchedrecords.ts`, which launch pages call with their own storage. */
+export const keptRecords = localStorage;

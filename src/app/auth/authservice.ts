@@ -11,6 +11,7 @@ import { enAppSession, type SessionKey } from '../appsessionobjects/enappsession
 import { kept } from '../appsessionobjects/kept';
 import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { SessionTimeoutService } from '../pagescripts/sessiontimeout';
 import type {
   CouponCodeRow,
   DomainRow,
@@ -133,6 +134,7 @@ export class AuthService {
   /** Ends the session on this device; tells nobody. */
   async logout(): Promise<'clear'> {
     const store = this._encryptedStorage;
+    SessionTimeoutService.cancel();
     // The password may have changed since the sign-in.
     if (store.read(enAppSession.remember)) {
       this.store(enAppSession.PassWord, store.read(enAppSession.UserPassWord));

@@ -1,13 +1,22 @@
+import { enAppSession } from '../appsessionobjects/enappsession';
 import { validateLastCloseTime } from './session';
 
 const closed = new Date('2026-12-19T08:00:00');
-const kept = { LMSver: '1.0.0', UserKeyValues: 'unsent progress', LeftUserKeyValues: 'older progress' };
+const kept = {
+  LMSver: '1.0.0',
+  UserKeyValues: 'unsent progress',
+  LeftUserKeyValues: 'older progress',
+  [enAppSession.remember]: 'true',
+  [enAppSession.username]: 'nadia',
+  [enAppSession.defaultLanguage]: 'fr',
+};
+const session = { [enAppSession.hasLoggedIn]: 'signed in', [enAppSession.PassWord]: 'quay', mode: 'admin' };
 
 function start(address: string, closeTime: string | null, secondsLater: number): void {
   history.replaceState(null, '', address);
   localStorage.clear();
   sessionStorage.clear();
-  Object.assign(localStorage, { '30': 'signed in', mode: 'admin' }, kept);
+  Object.assign(localStorage, session, kept);
   sessionStorage.setItem('draft', 'text');
   if (closeTime !== null) localStorage.setItem('closeTime', closeTime);
   validateLastCloseTime(closed.getTime() + secondsLater * 1000);
@@ -26,7 +35,7 @@ it.each([
   expect({ ...localStorage, closeTime: undefined }).toEqual({
     ...kept,
     closeTime: undefined,
-    ...(isKept ? { '30': 'signed in', mode: 'admin' } : { mode: '' }),
+    ...(isKept ? session : { mode: '' }),
   });
   expect(sessionStorage.getItem('draft')).toBe(isKept ? 'text' : null);
 });

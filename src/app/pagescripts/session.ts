@@ -1,3 +1,4 @@
+import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
 import { addressHolds } from '../pagekind';
 
@@ -34,7 +35,9 @@ export function validateLastCloseTime(now = Date.now()): void {
   const gap = now - (closed === null ? 0 : Date.parse(closed));
   if (gap > STALE_AFTER_MS) {
     if (!frameAddress(top).includes('localhost')) {
-      kept.clear('new tenant');
+      kept.clear('sign-out');
+      // The learner's name may stay, but the next person must not get in without the password.
+      kept.remove(enAppSession.PassWord);
       sessionStorage.clear();
     }
     kept.set('mode', '');

@@ -1,11 +1,16 @@
+import { enAppSession } from '../appsessionobjects/enappsession';
 import { SessionTimeoutService } from './sessiontimeout';
 
 const minutes = (count: number) => count * 60_000;
 const warning = () => document.querySelector<HTMLDialogElement>('#session-timeout-dialog');
 let signOuts = 0;
+/** When the session's time began, for all tabs. */
+let startedAt: number;
+const clock = { startedAt: () => startedAt, restart: () => void (startedAt = Date.now()) };
 
-function start(warnAfter: number, endAfter: number) {
-  SessionTimeoutService.init(warnAfter, endAfter, endAfter, '', 'Stay?', 'Soon', 'Sign out', 'Stay');
+function start(warnAfter: number, endAfter: number, since = Date.now()) {
+  startedAt = since;
+  SessionTimeoutService.init(warnAfter, endAfter, endAfter, '', 'Stay?', 'Soon', 'Sign out', 'Stay', clock);
   warning()
     ?.querySelector('a')
     ?.addEventListener('click', (event) => {
@@ -42,6 +47,24 @@ it('warns five minutes before the end; only the answer starts the time again', (
   expect(signOuts).toBe(1);
 });
 
+it('goes on with the time that other tabs have begun, and hears their answers', () => {
+  start(minutes(25), minutes(30), Date.now() - minutes(20));
+  vi.advanceTimersByTime(minutes(5));
+  expect(warning()?.open).toBe(true);
+  clock.restart();
+  dispatchEvent(new StorageEvent('storage', { key: String(enAppSession.LastLoginDate) }));
+  expect(warning()?.open).toBe(false);
+  vi.advanceTimersByTime(minutes(24));
+  expect([warning()?.open, signOuts]).toEqual([false, 0]);
+});
+
+it('asks a second time only after a while, however short the session is', () => {
+  start(-minutes(2), minutes(3));
+  vi.advanceTimersByTime(minutes(2));
+  warning()?.querySelector('button')?.click();
+  expect(warning()?.open).toBe(false);
+});
+
 it('does not end a new session by the time of an earlier one', () => {
   start(minutes(25), minutes(30));
   vi.advanceTimersByTime(minutes(20));
@@ -57,7 +80,11 @@ it('signs nobody out over an open course, and then gives the whole time again', 
   start(minutes(25), minutes(30));
   vi.advanceTimersByTime(minutes(24));
   SessionTimeoutService.hold(true);
+  SessionTimeoutService.hold(true);
   vi.advanceTimersByTime(minutes(90));
+  SessionTimeoutService.hold(false);
+  vi.advanceTimersByTime(minutes(90));
+  expect(Date.now() - startedAt).toBeLessThanOrEqual(minutes(1)); // for the other tabs
   SessionTimeoutService.hold(false);
   vi.advanceTimersByTime(minutes(24));
   expect([warning()?.open, signOuts]).toEqual([false, 0]);

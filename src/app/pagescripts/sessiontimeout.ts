@@ -1,23 +1,30 @@
+import { enAppSession } from '../appsessionobjects/enappsession';
+
 /** The longest delay that a browser's timer can hold; a longer one would run out at once. */
 const LONGEST = 2 ** 31 - 1;
 const MINUTE = 60_000;
 
+/** When the learner's time began. All tabs share it, and so does the next start of the page. */
+export interface SessionClock {
+  startedAt(): number;
+  restart(): void;
+}
+
 let validFor = 0;
+let clock: SessionClock | undefined;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let dialog: HTMLDialogElement | undefined;
-let isHeld = false;
-/** A sign-out ends the session in every tab, so an answer or a course in one of them counts for all. */
-let tabs: BroadcastChannel | undefined;
+/** Looks at the clock and does what is due. */
+let look: (() => void) | undefined;
+let openCourses = 0;
 let courseBeat: ReturnType<typeof setInterval> | undefined;
-/** Starts the learner's time from its beginning. */
-let startTime: (() => void) | undefined;
 
 /**
- * Warns the learner before the session ends and leads to the sign-out page at its end. Only an answer
- * in the dialog starts the time again, not what the learner does on the page.
+ * Warns the learner before the session ends and leads to the sign-out page at its end. Only an answer in the dialog or
+ * a running course starts the time again, not what the learner does on the page.
  */
 export const SessionTimeoutService = {
-  /** All times in milliseconds from now. Replaces what an earlier session set up. */
+  /** All times in milliseconds from the clock's start. Replaces what an earlier session set up. */
   init(
     warnAfter: number,
     endAfter: number,
@@ -27,6 +34,7 @@ export const SessionTimeoutService = {
     message: string,
     logoutLabel: string,
     stayLabel: string,
+    sessionClock: SessionClock = pageClock(),
   ): void {
     this.cancel();
     validFor = sessionLength;
@@ -53,47 +61,46 @@ export const SessionTimeoutService = {
     question.setAttribute('role', 'alertdialog');
     question.setAttribute('aria-labelledby', heading.id);
 
-    const wait = () => {
+    // In a session that is shorter than the warning, every answer would bring the next question.
+    const warnAt = warnAfter > 0 ? warnAfter : endAfter / 2;
+    const age = () => Date.now() - sessionClock.startedAt();
+    clock = sessionClock;
+    dialog = question;
+    look = () => {
       clearTimeout(timer);
-      if (isHeld) return;
-      timer = setTimeout(
-        () => {
-          question.showModal();
-          timer = setTimeout(() => logout.click(), Math.min(endAfter - warnAfter, LONGEST));
-        },
-        Math.min(warnAfter, LONGEST),
-      );
+      if (openCourses) return;
+      const isDue = age() >= warnAt;
+      if (age() >= endAfter) return logout.click();
+      if (isDue && !question.open) question.showModal();
+      if (!isDue && question.open) question.close();
+      timer = setTimeout(look!, Math.min((isDue ? endAfter : warnAt) - age(), LONGEST));
     };
     stay.addEventListener('click', () => question.close());
     question.addEventListener('close', () => {
-      if (dialog !== question) return;
-      wait();
-      tabs?.postMessage('stay');
+      if (dialog !== question || age() < warnAt) return; // answered in another tab
+      sessionClock.restart();
+      look?.();
     });
-    tabs = new BroadcastChannel('session-time');
-    tabs.onmessage = () => (question.open ? question.close() : wait());
     document.body.append(question);
-    dialog = question;
-    startTime = wait;
-    wait();
+    addEventListener('storage', followOtherTabs);
+    look();
   },
 
   /** Nobody is signed out over a course that runs. Afterwards the time starts anew. */
   hold(isOpen: boolean): void {
-    isHeld = isOpen;
+    openCourses += isOpen ? 1 : -1;
     clearInterval(courseBeat);
-    if (isOpen) courseBeat = setInterval(() => tabs?.postMessage('stay'), MINUTE);
-    startTime?.();
+    if (openCourses) courseBeat = setInterval(() => clock?.restart(), MINUTE);
+    clock?.restart();
+    look?.();
   },
 
   /** For the sign-out: takes the dialog and its timer away. */
   cancel(): void {
     clearTimeout(timer);
-    tabs?.close();
-    tabs = undefined;
+    removeEventListener('storage', followOtherTabs);
     dialog?.remove();
-    dialog = undefined;
-    startTime = undefined;
+    clock = dialog = look = undefined;
   },
 
   /** Length of the session in milliseconds. */
@@ -101,6 +108,15 @@ export const SessionTimeoutService = {
     return validFor;
   },
 };
+
+function followOtherTabs({ key }: StorageEvent): void {
+  if (key === String(enAppSession.LastLoginDate)) look?.();
+}
+
+function pageClock(): SessionClock {
+  let start = Date.now();
+  return { startedAt: () => start, restart: () => (start = Date.now()) };
+}
 
 function element<K extends keyof HTMLElementTagNameMap>(
   name: K,

@@ -11,11 +11,19 @@ export class EnrollCourseService extends AppBaseService {
     return this.enroll(domainId, courseId, 'Vorode');
   }
 
+  enrollassess(domainId: Id, assessmentId: Id): Observable<unknown> {
+    return this.enroll(domainId, assessmentId, 'Assess');
+  }
+
   enrollLearningPath(domainId: Id, pathId: Id): Observable<unknown> {
     return this.enroll(domainId, pathId, 'LearningPath');
   }
 
-  private enroll(DomainID: Id, Module_ID: Id, ModuleType: 'Vorode' | 'LearningPath'): Observable<unknown> {
+  private enroll(
+    DomainID: Id,
+    Module_ID: Id,
+    ModuleType: 'Vorode' | 'Assess' | 'LearningPath',
+  ): Observable<unknown> {
     return this._baseServiceHelper._apiService.post(ApiConstant.generic.catalogue_enroll, {
       DomainID,
       Module_ID,

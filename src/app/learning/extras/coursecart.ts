@@ -4,8 +4,8 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
-  signal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -16,10 +16,18 @@ import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
 import { addressHolds } from '../../pagekind';
 import { PaymentService } from './payment';
-import { type Id, sameId, type VorodeCourse } from '../courses/course';
+import { type Id, sameId } from '../courses/course';
 import { CourseWay } from '../path/courseway';
 
-/** The ways to buy a course. */
+/** What can be bought. */
+export interface CartItem {
+  readonly id: Id;
+  readonly name?: string;
+  /** "ViewCart" once it is in the learner's cart. Not all lists know that. */
+  readonly AddToCart?: string;
+}
+
+/** The ways to buy a course or an assessment. */
 @Component({
   selector: 'app-coursecart',
   imports: [Icon, MultilingualModule],
@@ -27,21 +35,25 @@ import { CourseWay } from '../path/courseway';
   host: { style: 'display: contents' },
 })
 export class CourseCart extends AppBaseComponent {
-  readonly course = input.required<VorodeCourse>();
-  /** The learner has put the course into the cart and stays. */
+  readonly item = input.required<CartItem>();
+  readonly kind = input<'Vorode' | 'Assessment'>('Vorode');
+  /** The learner has put it into the cart and stays. */
   readonly added = output();
 
   private readonly _payment = inject(PaymentService);
   private readonly way = inject(CourseWay);
   private readonly addToCartPopupVorode =
     viewChild.required<ElementRef<HTMLDialogElement>>('addToCartPopupVorode');
-  protected readonly isInCart = signal(false);
+  protected readonly isInCart = linkedSignal<CartItem, boolean>({
+    source: this.item,
+    computation: ({ id, AddToCart }, last) =>
+      AddToCart === undefined && last && sameId(id, last.source.id) ? last.value : AddToCart === 'ViewCart',
+  });
 
   constructor() {
     super();
     effect(() => {
-      const { id, AddToCart } = this.course();
-      this.isInCart.set(AddToCart === 'ViewCart');
+      const { id } = this.item();
       if (!this.way.isSignedIn) untracked(() => void this.chkItemInShoppingCart(id));
     });
   }
@@ -50,7 +62,7 @@ export class CourseCart extends AppBaseComponent {
     const { _commonService, _modalService } = this._base;
     Helpers.setLoading(true);
     try {
-      await this._payment.getOrderID(this.course().id, 'Vorode', this._base.domainId);
+      await this._payment.getOrderID(this.item().id, this.kind(), this._base.domainId);
       _commonService.eventParam('reset addtocart count');
       this.isInCart.set(true);
       this.addToCartPopupVorode().nativeElement.showModal();
@@ -80,9 +92,9 @@ export class CourseCart extends AppBaseComponent {
   }
 
   /** A visitor's cart belongs to the browser. */
-  private async chkItemInShoppingCart(courseId: Id): Promise<void> {
+  private async chkItemInShoppingCart(itemId: Id): Promise<void> {
     const orders = await firstValueFrom(this._payment.getOrderlist(this._base.domainId)).catch(() => []);
     const cart = orders.find(({ orderStatus }) => orderStatus !== 'Success');
-    if (cart?.orderObjects?.some(({ objectID }) => sameId(objectID, courseId))) this.isInCart.set(true);
+    if (cart?.orderObjects?.some(({ objectID }) => sameId(objectID, itemId))) this.isInCart.set(true);
   }
 }

@@ -9,12 +9,14 @@ import type { Id } from '../courses/course';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 export interface CertificateFields {
+  /** "LMS" for a course, which it is without one, "AMS" for an assessment. */
+  readonly ModuleType?: 'LMS' | 'AMS';
   readonly ModuleName: string;
   readonly ModuleDate: string;
   readonly ModuleScore: string;
 }
 
-/** Has the server make the certificate of the open course, and shows it. The file made for a view is removed after it. */
+/** Has the server make the certificate of the open course or assessment, and shows it. The file made for a view is removed after it. */
 @Service({ autoProvided: false })
 export class CourseCertificate {
   private readonly base = inject(AppBase);
@@ -27,11 +29,11 @@ export class CourseCertificate {
   readonly certificateURL = this.address.asReadonly();
 
   /** Has it made, so that it is there when somebody asks for it. False when that did not work. */
-  async createCertificate(courseId: Id, fields: CertificateFields): Promise<boolean> {
+  async createCertificate(itemId: Id, fields: CertificateFields): Promise<boolean> {
     const request = this._vorodeSharedDataService.createCertificate(
       this.domainId,
-      courseId,
-      'LMS',
+      itemId,
+      fields.ModuleType ?? 'LMS',
       fields.ModuleName,
       fields.ModuleDate,
       fields.ModuleScore,
@@ -44,7 +46,12 @@ export class CourseCertificate {
     );
   }
 
-  async showCertificate({ ModuleName, ModuleDate, ModuleScore }: CertificateFields): Promise<void> {
+  async showCertificate({
+    ModuleType = 'LMS',
+    ModuleName,
+    ModuleDate,
+    ModuleScore,
+  }: CertificateFields): Promise<void> {
     const { _commonService, _modalService, _appSessionObject } = this.base;
     if (!_commonService.isOnLine()) {
       _modalService.error(this.translate.instant('Please_check_internet_connectivity'));
@@ -55,7 +62,7 @@ export class CourseCertificate {
     Helpers.setLoading(true);
     const request = this._vorodeSharedDataService.loadCertificate(
       this.domainId,
-      'LMS',
+      ModuleType,
       ModuleName,
       ModuleDate.split(' ')[0],
       ModuleScore,
@@ -76,7 +83,9 @@ export class CourseCertificate {
       }
     } catch {
       page?.close();
-      _modalService.error('Certificate not found !');
+      _modalService.error(
+        ModuleType === 'AMS' ? this.translate.instant('CERTIFICATENOTFOUND') : 'Certificate not found !',
+      );
     } finally {
       Helpers.setLoading(false);
     }

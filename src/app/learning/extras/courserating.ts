@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Icon } from '../../icon';
-import { ratingPopover, RatingService } from './rating';
+import { ratingRows, RatingService, ratingSummary } from './rating';
 import type { VorodeCourse } from '../courses/course';
 import { isAllDone } from '../courses/coursestatus';
 
@@ -51,10 +51,8 @@ export class CourseRating extends AppBaseComponent {
   protected readonly stars = [1, 2, 3, 4, 5];
   protected readonly own = computed(() => Number(this.course().rating) || 0);
   protected readonly summary = computed(() => {
-    const rows = ratingPopover(this.course());
-    const total = rows.reduce((sum, { Counts }) => sum + Counts, 0);
-    const share = ({ Counts }: { readonly Counts: number }) => Math.round((Counts * 100) / total);
-    return { total, average: rows[0].AVGRating, rows: rows.map((row) => ({ ...row, share: share(row) })) };
+    const { allRatings, avgRating } = this.course();
+    return ratingSummary(ratingRows(allRatings, avgRating));
   });
 
   /** Only a course with nothing left to do can be rated, and only once. */
@@ -70,26 +68,12 @@ export class CourseRating extends AppBaseComponent {
     try {
       await firstValueFrom(this._ratingService.lpRating(domainId, course.id, stars, 'Vorode'));
       this.rated.emit();
-      this.logRating();
+      this._base.log('RATING', 'RATING', 'POSTRATING', 'POSTRATING', '', 'SUCCESSFULLYRATED');
     } catch (error) {
       this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating', location.href);
       this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
     } finally {
       this.isSending.set(false);
     }
-  }
-
-  private logRating(): void {
-    const text = (key: string) => String(this.translate.instant(key));
-    const rating = text('RATING');
-    const posted = text('POSTRATING');
-    this._base._loggingService.setEventlog(
-      rating,
-      rating,
-      posted,
-      posted,
-      text('SUCCESSFULLYRATED'),
-      text('SUCCESS'),
-    );
   }
 }

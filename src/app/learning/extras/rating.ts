@@ -1,13 +1,16 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
+import * as ApiConstant from '../../api/apiconstant';
+import { queryOf } from '../../api/queryof';
 import { AppBaseService } from '../../appbase';
-import type { VorodeCourse } from '../courses/course';
 
 /** How many learners gave so many stars. Every row repeats the average. */
 export interface RatingSummaryRow {
   readonly Rating: number;
   readonly Counts: number;
   readonly AVGRating: number | string;
+  /** Holds "SUCCESS" once stars were stored. */
+  readonly Response?: string;
 }
 
 @Service()
@@ -26,13 +29,48 @@ export class RatingService extends AppBaseService {
       ModuleType: moduleType,
     });
   }
+
+  getRating(
+    domainId: string | number,
+    moduleId: string | number,
+    rating: number,
+    moduleType: string,
+  ): Observable<unknown> {
+    const query = queryOf({
+      DomainID: domainId,
+      ModuleID: moduleId,
+      Rating: rating,
+      ModuleType: moduleType,
+    });
+    return this._baseServiceHelper._apiService.post(ApiConstant.rating.post + query, '');
+  }
 }
 
-/** From five stars down to one. */
-export function ratingPopover({ allRatings, avgRating = 0 }: VorodeCourse): RatingSummaryRow[] {
-  return ([5, 4, 3, 2, 1] as const).map((Rating) => ({
-    Rating,
-    Counts: Number(allRatings?.[`rating_${Rating}`]) || 0,
-    AVGRating: avgRating,
-  }));
+/**
+ * The counts that an item carries with it, from most stars to fewest. Items name them "rating_5" and so on, or hold them
+ * in that order; some wrap them in a list.
+ */
+export function ratingRows(counts: unknown, average: number | string = 0): RatingSummaryRow[] {
+  const record = Object((Array.isArray(counts) ? counts[0] : counts) ?? {}) as Record<string, unknown>;
+  const named = Object.keys(record).flatMap((key) => {
+    const stars = Number(/^rating_(\d+)$/.exec(key)?.[1]);
+    return stars ? [[stars, record[key]] as const] : [];
+  });
+  const values = Object.values(record);
+  const all = named.length ? named : values.map((value, at) => [values.length - at, value] as const);
+  return all
+    .map(([Rating, count]) => ({ Rating, Counts: Number(count) || 0, AVGRating: average }))
+    .sort((one, other) => other.Rating - one.Rating);
+}
+
+/** What the rows add up to. Without any rating every share is 0. */
+export function ratingSummary(rows: readonly RatingSummaryRow[]) {
+  const given = rows.filter(({ Rating }) => Rating);
+  const total = given.reduce((sum, { Counts }) => sum + Counts, 0);
+  const share = (count: number) => (total ? Math.round((count * 100) / total) : 0);
+  return {
+    total,
+    average: given[0]?.AVGRating ?? 0,
+    rows: given.map((row) => ({ ...row, share: share(row.Counts) })),
+  };
 }

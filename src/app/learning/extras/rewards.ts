@@ -1,11 +1,10 @@
-import { Component, inject, type Type, ViewContainerRef } from '@angular/core';
-import { CourseGuests } from './guests';
+import { Component, DestroyRef, inject, type OutputRef, ViewContainerRef } from '@angular/core';
 
 /** Shows the points and badges that the learner has just earned, one after the other. */
 @Component({ selector: 'app-rewards', template: '' })
 export class Rewards {
-  private readonly guests = inject(CourseGuests, { optional: true });
   private readonly place = inject(ViewContainerRef);
+  private readonly destroyRef = inject(DestroyRef);
   private showing?: Promise<void>;
 
   showPointPopup(): Promise<void> {
@@ -13,32 +12,25 @@ export class Rewards {
   }
 
   private async showAll(): Promise<void> {
-    const points = await this.guests?.pointsPopup?.();
-    while (points && (await this.showPoints(points)));
-    const badge = await this.guests?.badgePopup?.();
-    if (!badge) return;
-    const { instance, destroy } = this.create(badge);
-    const closed = new Promise<void>((close) => instance.onCloseBadge.subscribe(() => close()));
-    instance.showBadgeAnimation();
+    const [{ PointAnimationComponent }, { BadgePopupAnimationComponent }] = await Promise.all([
+      import('./pointanimation'),
+      import('./badgeanimation'),
+    ]);
+    if (this.destroyRef.destroyed) return;
+    const points = this.place.createComponent(PointAnimationComponent);
+    const badge = this.place.createComponent(BadgePopupAnimationComponent);
+    for (const popup of [points, badge]) popup.changeDetectorRef.detectChanges();
+    do {
+      const closed = next(points.instance.onClosePoints);
+      void points.instance.showPointsAnimation();
+      await closed;
+    } while (points.instance.points === 1);
+    const closed = next(badge.instance.onCloseBadge);
+    void badge.instance.showBadgeAnimation();
     await closed;
-    destroy();
-  }
-
-  /** Whether there were any: then there may be more. */
-  private async showPoints(
-    popup: Awaited<ReturnType<NonNullable<CourseGuests['pointsPopup']>>>,
-  ): Promise<boolean> {
-    const { instance, destroy } = this.create(popup);
-    const closed = new Promise<void>((close) => instance.onClosePoints.subscribe(() => close()));
-    instance.showPointsAnimation();
-    await closed;
-    destroy();
-    return instance.points === 1;
-  }
-
-  private create<T>(popup: Type<T>) {
-    const component = this.place.createComponent(popup);
-    component.changeDetectorRef.detectChanges();
-    return { instance: component.instance, destroy: () => component.destroy() };
+    points.destroy();
+    badge.destroy();
   }
 }
+
+const next = <T>(output: OutputRef<T>) => new Promise<T>((arrived) => output.subscribe(arrived));

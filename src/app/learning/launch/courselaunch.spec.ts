@@ -25,11 +25,18 @@ import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 class FakeWindows {
   isBlocking = false;
   readonly shown: string[] = [];
-  private readonly open: (() => void)[] = [];
+  /** What a page in a phone's course window keeps. */
+  stored: Readonly<Record<string, string>> = {};
+  private readonly pages: (() => void)[] = [];
 
+  open() {
+    const read = async (key: string) => this.stored[key] ?? null;
+    const on = (handler: (event: { type: string }) => void) => handler({ type: 'loadstop' });
+    return { read, on, close: () => this.close() };
+  }
   openPage() {
     if (this.isBlocking) return undefined;
-    const closed = new Promise<void>((settle) => this.open.push(settle));
+    const closed = new Promise<void>((settle) => this.pages.push(settle));
     return { show: (url: string) => this.shown.push(url), close: () => this.close(), closed };
   }
   openSystemBrowser(url: string) {
@@ -37,7 +44,7 @@ class FakeWindows {
     return !this.isBlocking;
   }
   close() {
-    for (const settle of this.open.splice(0)) settle();
+    for (const settle of this.pages.splice(0)) settle();
   }
 }
 
@@ -72,7 +79,12 @@ beforeEach(() => {
   windows = new FakeWindows();
   said = [];
   refreshes = 0;
-  TestBed.configureTestingModule({
+  configure();
+});
+
+/** The app starts, in the storage that is there. */
+function configure() {
+  TestBed.resetTestingModule().configureTestingModule({
     providers: [
       provideRouter([]),
       provideTranslateService(),
@@ -94,7 +106,7 @@ beforeEach(() => {
   store.set(enAppSession.domainUrl, 'https://harbour.example/');
   store.set(enAppSession.domainProtoCol, 'https://');
   store.set(enAppSession.UserCode, 'nadia');
-});
+}
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -178,6 +190,17 @@ it.each(['Single File Course', 'Direct Linked Course'])(
   },
 );
 
+it('takes a double click for one, and opens nothing on the web without a connection', async () => {
+  const item = { type: 'Direct Linked Course', launchURL: 'a.example/guide' };
+  const { host } = launch(item);
+  TestBed.inject(CourseLaunch).launchCourse({ id: 7, ...item }, host);
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  TestBed.inject(CourseLaunch).launchCourse({ id: 7, ...item }, host);
+  vi.restoreAllMocks();
+  expect([windows.shown.length, said]).toEqual([1, ['Please_check_internet_connectivity']]);
+});
+
 it('opens nothing for a screen that has gone', async () => {
   const { host } = launch({ type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}1` });
   TestBed.inject(CourseLaunch).release(host);
@@ -185,20 +208,20 @@ it('opens nothing for a screen that has gone', async () => {
   expect([windows.shown, reported()]).toEqual([[], []]);
 });
 
-it('adds the time of a film to that film, though the next one takes its window', async () => {
-  const watch = async (id: number, minutes: string) => {
+it('reports how far a film got on a phone whose app was ended in it', async () => {
+  const watch = async (id: number) => {
+    const { _commonService } = TestBed.inject(AppBase);
+    for (const answer of ['isMobile', 'isOnLine'] as const)
+      vi.spyOn(_commonService, answer).mockReturnValue(true);
     launch({ id, type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}${id}` });
-    await vi.advanceTimersByTimeAsync(0);
-    localStorage.setItem('CurrentSessionTime', `00:${minutes}:00`);
-    localStorage.setItem('TotalAccessTime', '00:30:00');
+    await vi.advanceTimersByTimeAsync(1000);
   };
-  await watch(7, '03');
-  await watch(8, '04');
-  windows.close();
-  await vi.advanceTimersByTimeAsync(0);
+  windows.stored = { CurrentSessionTime: '00:03:00', TotalAccessTime: '00:30:00' };
+  await watch(7);
+  configure();
+  await watch(8);
   expect(server.bodies('POST v1/courses/Status')).toMatchObject([
-    { CourseID: 7, CurrentSessionTime: '00:03:00', TotalAccessTime: '00:30:00' },
-    { CourseID: 8, CurrentSessionTime: '00:04:00' },
+    { CourseID: 7, Course_Status: 'InProgress', CurrentSessionTime: '00:03:00', TotalAccessTime: '00:30:00' },
   ]);
 });
 

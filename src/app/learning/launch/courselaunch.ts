@@ -1,9 +1,11 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, type Provider, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, from } from 'rxjs';
-import { Windows } from '../../../device';
+import { delay, filter, firstValueFrom, from, fromEvent } from 'rxjs';
+import { Network, Windows } from '../../../device';
 import { setRecordAside } from '../../../scorm/leftrecords';
+import type { LaunchKey } from '../../../wire/launchkeys';
 import { localMoment } from '../../../wire/times';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
@@ -12,14 +14,14 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { Helpers } from '../../helpers';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
-import { preparedCourses } from '../courses/course';
+import { preparedCourses, sameId } from '../courses/course';
 import { contentAddress, documentViewer, isFilmOrSound, isPackage, isVimeo, viewerOf } from './courseaddress';
 import { CourseReports, lengthOf } from './coursereports';
 import { type CoursePlace, CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
 import { LaunchPages } from './launchpages';
 import type { LaunchHost, LaunchItem } from './launchitem';
-import { PendingAttempts } from './pendingattempts';
+import { PendingAttempts, SENDS } from './pendingattempts';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 /** One launch, from the learner's click until the course is over and its results are shown. */
@@ -33,6 +35,8 @@ interface Play {
   readonly startedAt: string;
   /** Absent once the screen is gone or shows another course. */
   host?: LaunchHost;
+  /** For a moment a second click means the first one. */
+  isOpening: boolean;
 }
 
 const REPORT_AFTER_MS = 1000;
@@ -49,6 +53,7 @@ export class CourseLaunch {
   private readonly base = inject(AppBase);
   private readonly translate = inject(TranslateService);
   private readonly windows = inject(Windows);
+  private readonly network = inject(Network);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly attempts = inject(PendingAttempts);
   private readonly pages = inject(LaunchPages);
@@ -57,12 +62,15 @@ export class CourseLaunch {
   /** For the screen, which shows it. */
   readonly inPage = inject(InPagePlay);
   private latest?: Play;
+  private isPlaying = false;
   /** Launches whose results the server does not have yet. */
   private readonly waiting = new Set<Play>();
 
   /** Call it with the learner's click: windows that open later are blocked. */
   launchCourse(course: LaunchItem, host: LaunchHost): void {
-    if (!this.base._commonService.isOnLine()) {
+    const { latest } = this;
+    if (latest?.isOpening && latest.host === host && sameId(latest.course.id, course.id)) return;
+    if (!this.base._commonService.isOnLine() || this.network.type === 'none') {
       this.say('Please_check_internet_connectivity');
       return;
     }
@@ -71,12 +79,31 @@ export class CourseLaunch {
       domainProtoCol: this.base.domainProtoCol,
       domainUrl: this.base.session(enAppSession.domainUrl),
     });
-    const play: Play = { course, content, position: lengthOf(course), startedAt: localMoment(), host };
+    const position = lengthOf(course);
+    const play: Play = { course, content, position, startedAt: localMoment(), host, isOpening: true };
     this.release(host);
     this.latest = play;
     if (course.type === 'Direct Linked Course') this.launchDirectLink(play);
     else if (viewerOf(content) === 'pdf') this.showPdf(play, host);
     else void this.launchWin(play);
+  }
+
+  /**
+   * To be called while a screen is created. Its course may run in a window that this page did not open: before it was
+   * loaded again, or in another tab. The screen then shows where the learner stands at the end.
+   */
+  follow(host: LaunchHost): void {
+    const mark: LaunchKey = 'shouldClose';
+    fromEvent<StorageEvent>(window, 'storage')
+      .pipe(
+        filter(({ key, newValue }) => key === mark && newValue === 'yes' && !this.isPlaying),
+        delay(REPORT_AFTER_MS), // its page writes its last values while it goes
+        takeUntilDestroyed(),
+      )
+      .subscribe(async () => {
+        await this.attempts.sendAttempts(SENDS);
+        await host.refresh();
+      });
   }
 
   /** The screen is gone or shows another course: nothing may open for it any more. */
@@ -85,7 +112,7 @@ export class CourseLaunch {
   }
 
   private launchDirectLink(play: Play): void {
-    if (!this.windows.openSystemBrowser(play.content)) return this.say('COURSEWINDOWBLOCKED');
+    if (!this.windows.openSystemBrowser(play.content)) return this.giveUp(play, 'COURSEWINDOWBLOCKED');
     void this.findPosition(play);
     this.reportSoon(play);
   }
@@ -102,7 +129,7 @@ export class CourseLaunch {
     const isMobile = this.base._commonService.isMobile();
     const place = this.placeFor(course);
     const isInPage = place === this.inPage;
-    if (!place) return this.say('COURSEWINDOWBLOCKED');
+    if (!place) return this.giveUp(play, 'COURSEWINDOWBLOCKED');
     // One window serves all launches: the times that it has left belong to the last one.
     this.reports.leaveWatched();
     this.reports.watch(course, play.startedAt);
@@ -111,7 +138,7 @@ export class CourseLaunch {
     try {
       const sent = from(this.attempts.sendAttempts());
       // A launch page in a window of the browser sees to that itself: the new attempt builds on the last one.
-      if (isInPage || isMobile) await inTime(sent);
+      if (isInPage || isMobile) await inTime(sent).catch(() => undefined);
       if (!isPackage(course)) {
         const found = this.findPosition(play);
         // Only these can go on where they stopped; nothing else has to wait.
@@ -121,7 +148,7 @@ export class CourseLaunch {
     } catch (error) {
       this.logError(error, 'coursedetails', 'initializeUser');
       const isRefused = error instanceof HttpErrorResponse && [403, 404].includes(error.status);
-      return this.say(isRefused ? 'COURSENOTFORYOU' : 'COURSEDIDNOTSTART');
+      return this.giveUp(play, isRefused ? 'COURSENOTFORYOU' : 'COURSEDIDNOTSTART');
     } finally {
       Helpers.setLoading(false);
     }
@@ -132,7 +159,9 @@ export class CourseLaunch {
     else if (isInPage && isPackage(course)) address = content;
     this.reportSoon(play);
     SessionTimeoutService.hold(true);
+    this.isPlaying = true;
     await place.show(address);
+    this.isPlaying = false;
     SessionTimeoutService.hold(false);
     await this.checkForPendingAPIs(play);
   }
@@ -170,6 +199,7 @@ export class CourseLaunch {
   private reportSoon(play: Play): void {
     const { course, content, position, startedAt } = play;
     setTimeout(async () => {
+      play.isOpening = false;
       if (DONE_WHEN_OPENED.includes(course.type ?? '')) {
         if (await this.reports.setCompletion(course, startedAt)) await this.resetAndReloadPage(play);
       } else if (isFilmOrSound(course) && !isVimeo(content)) {
@@ -181,7 +211,7 @@ export class CourseLaunch {
   /** The course is over: sends what it has left behind, then shows where the learner stands. */
   private async checkForPendingAPIs(play: Play): Promise<void> {
     this.reports.leaveWatched();
-    const outcome = await this.attempts.sendAttempts();
+    const outcome = await this.attempts.sendAttempts(SENDS);
     if (outcome === 'refused') {
       this.say('PROGRESSWAITS');
       if (!this.waiting.size) this.tryAgainLater();
@@ -227,6 +257,11 @@ export class CourseLaunch {
 
   private logError(error: unknown, component: string, operation: string): void {
     this.base._globalErrorHandler.logError(error, 'Vorode', component, operation, location.href);
+  }
+
+  private giveUp(play: Play, key: string): void {
+    play.isOpening = false;
+    this.say(key);
   }
 
   private say(key: string): void {

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { leaveRecord, type WatchedRecord } from '../../../scorm/leftrecords';
+import { leaveWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
 import { localMoment, msToHMS } from '../../../wire/times';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -17,7 +17,6 @@ export class CourseReports {
   private readonly base = inject(AppBase);
   private readonly phoneList = inject(PhoneList);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
-  private watched?: readonly [course: LaunchItem, startedAt: string];
 
   /** Says whether the server has taken it. */
   setCompletion(course: LaunchItem, startedAt = localMoment()): Promise<boolean> {
@@ -49,24 +48,25 @@ export class CourseReports {
     await host.refresh();
   }
 
-  /** From now on the stored times of a film are those of this course. */
+  /** From now on the times that a phone copies from a film's window are those of this course. */
   watch(course: LaunchItem, startedAt: string): void {
-    this.watched = [course, startedAt];
+    const userCode = this.base.session(enAppSession.UserCode);
+    const record: WatchedRecord = { userCode, ...this.statusOf(course, 'InProgress', startedAt, '', '') };
+    kept.set('watchedFilm', JSON.stringify(record));
   }
 
-  /** How long the learner has watched, and where the film stands, waits with the attempts until the server has it. */
+  /**
+   * How long the learner has watched on a phone, and where the film stands, waits with the attempts until the server
+   * has it. On the web the film's page leaves that itself.
+   */
   leaveWatched(): void {
-    const session = kept.get('CurrentSessionTime');
-    const position = kept.get('TotalAccessTime') ?? '';
-    if (session && this.watched) {
-      const [course, startedAt] = this.watched;
-      const record: WatchedRecord = {
-        userCode: this.base.session(enAppSession.UserCode),
-        ...this.statusOf(course, 'InProgress', startedAt, position, session),
-      };
-      leaveRecord(keptRecords, JSON.stringify(record), 'LeftWatchedRecords');
+    const film = kept.get('watchedFilm');
+    const CurrentSessionTime = kept.get('CurrentSessionTime');
+    if (film && CurrentSessionTime && this.base._commonService.isMobile()) {
+      const times = { CurrentSessionTime, TotalAccessTime: kept.get('TotalAccessTime') ?? '' };
+      leaveWatched(keptRecords, JSON.stringify({ ...(JSON.parse(film) as WatchedRecord), ...times }));
     }
-    kept.remove('CurrentSessionTime', 'TotalAccessTime');
+    kept.remove('watchedFilm', 'CurrentSessionTime', 'TotalAccessTime');
   }
 
   private statusOf(

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type CourseWindow, Screen, Windows } from '../../../device';
-import { leaveRecord, leftRecords } from '../../../scorm/leftrecords';
+import { storeRecord } from '../../../scorm/leftrecords';
+import { leaveWatched, leftWatched } from '../../../scorm/watchedrecords';
 import type { LaunchKey } from '../../../wire/launchkeys';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -47,17 +48,11 @@ export class CourseWindows {
 
   private inBrowser(course: LaunchItem): CoursePlace | undefined {
     const page = this.windows.openPage('Course', featuresFor(course), this.translate.instant('LOADING'));
-    const closeWhenOver = () => {
-      if (kept.get('shouldClose') === 'yes') page?.close();
-      else this.after(1000, closeWhenOver);
-    };
     return (
       page && {
         close: () => page.close(),
         show: (address) => {
           page.show(address);
-          this.clearAllIntervals();
-          this.after(1000, closeWhenOver);
           return page.closed;
         },
       }
@@ -135,16 +130,20 @@ export class CourseWindows {
 }
 
 async function copy(page: CourseWindow, keys: readonly (LaunchKey & PlainKey)[]): Promise<void> {
-  for (const key of keys) kept.set(key, (await page.read(key)) ?? '');
+  for (const key of keys) {
+    const value = (await page.read(key)) ?? '';
+    if (key === 'UserKeyValues' && value) storeRecord(keptRecords, value);
+    else kept.set(key, value);
+  }
 }
 
 /** Films that the course window could not report itself. From now on the app sees to them. */
 async function takeWatched(page: CourseWindow): Promise<void> {
   const key: LaunchKey = 'LeftWatchedRecords';
   const list = await page.read(key);
-  const records = leftRecords({ getItem: () => list }, key);
+  const records = leftWatched({ getItem: () => list });
   if (!records.length) return;
-  for (const record of records) leaveRecord(keptRecords, record, key);
+  for (const record of records) leaveWatched(keptRecords, record);
   await page.write(key, '');
 }
 

@@ -1,11 +1,12 @@
 import { inject, Service, signal } from '@angular/core';
 import { Windows } from '../../../device';
-import { ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt';
+import { type AttemptOwner, ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt';
 import { sparingly } from '../../../scorm/flood';
+import { leftRecords, storeRecord } from '../../../scorm/leftrecords';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
-import { kept } from '../../appsessionobjects/kept';
+import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { rowsOf } from '../courses/course';
 import type { LaunchItem } from './launchitem';
 import type { CoursePlace } from './coursewindows';
@@ -48,7 +49,7 @@ export class InPagePlay implements CoursePlace {
     };
     const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
     const [row] = rowsOf<ScormInitializeReply>(reply);
-    if (!row) throw new Error('The server opened no attempt');
+    if (!Number(row?.communicationid)) throw new Error('The server opened no attempt');
     this.attempt = new ScormAttempt();
     this.attempt.begin(
       this.base.session(enAppSession.UserAccountID),
@@ -56,6 +57,9 @@ export class InPagePlay implements CoursePlace {
       row,
     );
     this.course.set(course);
+    // What the learner's last attempt has left here is newer than what the server knows.
+    const left = leftRecords(keptRecords, this.owner()).at(-1);
+    if (left) this.attempt.resume(left);
     kept.set('communicationid', String(row.communicationid));
     kept.set('lesson_status', this.attempt.confirmedStatus);
     kept.set('lesson_score', String(this.attempt.confirmedScore));
@@ -67,15 +71,19 @@ export class InPagePlay implements CoursePlace {
     this.leave = undefined;
   }
 
-  /** Courses call these functions without their object. */
-  private runTimeObject(address: string) {
-    const { attempt } = this;
-    const owner = {
+  private owner(): AttemptOwner {
+    return {
       domainid: this.base.session(enAppSession.domainID),
       userCode: this.base.session(enAppSession.UserCode),
       courseID: String(this.course()?.id),
     };
-    const save = sparingly(() => kept.set('UserKeyValues', attempt.record(owner)));
+  }
+
+  /** Courses call these functions without their object. */
+  private runTimeObject(address: string) {
+    const { attempt } = this;
+    const owner = this.owner();
+    const save = sparingly(() => storeRecord(keptRecords, attempt.record(owner)));
     return {
       LMSInitialize: () => 'true',
       LMSGetValue: (name: unknown) => attempt.get(String(name)),

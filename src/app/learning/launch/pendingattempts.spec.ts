@@ -1,24 +1,25 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { defer, type Observable } from 'rxjs';
-import { leaveRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
+import { leftRecords, setRecordAside } from '../../../scorm/leftrecords';
+import { leaveWatched, leftWatched } from '../../../scorm/watchedrecords';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
-import { PendingAttempts } from './pendingattempts';
+import { PendingAttempts, SENDS } from './pendingattempts';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 const attempt = (communicationid: string, courseID = 7, userCode = 'nadia') =>
   JSON.stringify({ userCode, courseID, communicationid, obj: { 'cmi.comments': '1 < 2 & "so"' } });
 
-function signedIn(takes: (record?: { communicationid: string }) => boolean, takesMail = true) {
+function signedIn(takes: (record?: { communicationid: string }) => boolean, takesMail = true, delay = 0) {
   const received: string[] = [];
   const mails: string[] = [];
   const watched: object[] = [];
   const logged: string[] = [];
   const reply = (isTaken: () => boolean): Observable<void> =>
     defer(async () => {
-      await Promise.resolve();
+      await (delay ? new Promise((resume) => setTimeout(resume, delay)) : Promise.resolve());
       if (!isTaken()) throw new Error('The server is not well');
     });
   const server = {
@@ -54,9 +55,6 @@ function signedIn(takes: (record?: { communicationid: string }) => boolean, take
   return { attempts: TestBed.inject(PendingAttempts), received, mails, logged, watched };
 }
 
-const waiting = () =>
-  [...leftRecords(localStorage), localStorage.getItem('UserKeyValues')].filter((record) => record);
-
 beforeEach(() => localStorage.clear());
 
 it('sends what two courses left behind, once each, though two screens ask', async () => {
@@ -66,7 +64,7 @@ it('sends what two courses left behind, once each, though two screens ask', asyn
   const { attempts, received } = signedIn(() => true);
   await Promise.all([attempts.checkForPendingAPIs(), attempts.checkForPendingAPIs()]);
   expect(received).toEqual(['31', '32']);
-  expect(waiting()).toEqual([]);
+  expect(leftRecords(localStorage)).toEqual([]);
 });
 
 it('keeps what a course writes while its older attempt is on the way', async () => {
@@ -76,23 +74,43 @@ it('keeps what a course writes while its older attempt is on the way', async () 
     return true;
   });
   await attempts.checkForPendingAPIs();
-  expect(waiting()).toEqual([attempt('33')]);
+  expect(leftRecords(localStorage)).toEqual([attempt('33')]);
 });
 
-it('tells the support team once about a refused attempt, after eleven tries, and keeps it', async () => {
+it('tells the support team once about a refused attempt, and keeps it', async () => {
   localStorage.setItem('courseId', '7');
   localStorage.setItem('lesson_status', 'passed');
   localStorage.setItem('UserKeyValues', attempt('31'));
   const { attempts, received, mails, logged } = signedIn(() => false);
+  await attempts.sendAttempts(SENDS);
+  expect([received.length, logged.length]).toEqual([11, 1]);
   await attempts.checkForPendingAPIs();
-  expect([received.length, mails.length, logged.length]).toEqual([11, 1, 1]);
   expect(mails[0]).toContain('CourseId = 7<br>Communicationid = 31<br>');
   expect(mails[0]).toContain('API Error = The server is not well<br><u>Data not saved:</u>');
   expect(mails[0]).toContain('1 &lt; 2 &amp; \\"so\\"');
   expect(mails[0]).not.toContain('Mobile App Version');
   expect([localStorage.getItem('UserKeyValues'), localStorage.getItem('lesson_status')]).toEqual(['', '']);
-  await attempts.checkForPendingAPIs();
-  expect([mails.length, leftRecords(localStorage)]).toEqual([1, [attempt('31')]]);
+
+  TestBed.resetTestingModule(); // the page is loaded again
+  const again = signedIn(() => false);
+  await again.attempts.checkForPendingAPIs();
+  expect([received.length, again.received.length, mails.length, again.mails.length]).toEqual([12, 1, 1, 0]);
+  expect(leftRecords(localStorage)).toEqual([attempt('31')]);
+});
+
+it('does not let the learner wait for a silent server, whose late answer counts', async () => {
+  vi.useFakeTimers();
+  for (const id of ['31', '32']) {
+    localStorage.setItem('UserKeyValues', attempt(id));
+    setRecordAside(localStorage);
+  }
+  const { attempts, received } = signedIn(() => true, true, 35_000);
+  const outcome = attempts.sendAttempts(SENDS);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect([await outcome, received]).toEqual(['refused', ['31']]);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(leftRecords(localStorage)).toEqual([attempt('32')]);
+  vi.useRealTimers();
 });
 
 it('leaves an attempt that the server finds faulty to the support team', async () => {
@@ -101,27 +119,27 @@ it('leaves an attempt that the server finds faulty to the support team', async (
     throw new HttpErrorResponse({ status: 400 });
   });
   await attempts.checkForPendingAPIs();
-  expect([mails.length, waiting()]).toEqual([1, []]);
+  expect([mails.length, leftRecords(localStorage)]).toEqual([1, []]);
 });
 
 it('keeps the attempt when not even the mail gets through', async () => {
   localStorage.setItem('UserKeyValues', attempt('31'));
   const { attempts } = signedIn(() => false, false);
   await attempts.checkForPendingAPIs();
-  expect(waiting()).toEqual([attempt('31')]);
+  expect(leftRecords(localStorage)).toEqual([attempt('31')]);
 });
 
 it('reports a film once the server takes it again', async () => {
   const film = { CourseID: 503, Course_Status: 'COMPLETED' };
   const ownAndOther = ['nadia', 'amara'].map((userCode) => JSON.stringify({ userCode, ...film }));
-  for (const record of ownAndOther) leaveRecord(localStorage, record, 'LeftWatchedRecords');
+  for (const record of ownAndOther) leaveWatched(localStorage, record);
   let isWell = false;
   const { attempts, watched, mails } = signedIn(() => isWell);
   expect(await attempts.sendAttempts()).toBe('refused');
   isWell = true;
   expect(await attempts.sendAttempts()).toBe('sent');
   expect([watched, mails]).toEqual([[film, film], []]);
-  expect(leftRecords(localStorage, 'LeftWatchedRecords')).toEqual([ownAndOther[1]]);
+  expect(leftWatched(localStorage)).toEqual([ownAndOther[1]]);
 });
 
 it.each([
@@ -134,5 +152,5 @@ it.each([
   const { attempts, received } = signedIn(() => true);
   await attempts.checkForPendingAPIs();
   expect(received).toEqual([]);
-  expect(waiting()).toEqual(left);
+  expect(leftRecords(localStorage)).toEqual(left);
 });

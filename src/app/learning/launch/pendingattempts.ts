@@ -1,20 +1,18 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { firstValueFrom, from, TimeoutError } from 'rxjs';
 import { environment } from '../../../environments/environment';
-import {
-  attemptOf,
-  forgetRecord,
-  leftRecords,
-  setRecordAside,
-  type WatchedRecord,
-} from '../../../scorm/leftrecords';
+import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
+import { forgetWatched, leftWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
+import { escapedMarkup } from '../../../wire/escapes';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
-const SENDS = 11;
+/** How often the end of a course sends an attempt that the server refuses. Any other pass tries it once. */
+export const SENDS = 11;
 
 /** What the launch of a course leaves in the local storage beside its attempt. */
 const LAUNCH_KEYS = [
@@ -38,7 +36,10 @@ interface Refused {
   readonly text: string;
   readonly attempt: Attempt;
   readonly courseId: string;
+  /** The server has read the attempt and does not want it. Anything else may pass: an outage, an old sign-in. */
   readonly isFinal: boolean;
+  /** The server did not answer. What else waits would only wait longer. */
+  readonly isSilent: boolean;
 }
 
 /** Brings what courses left behind to the server. Attempts that it refuses go at least to the support team. */
@@ -48,8 +49,8 @@ export class PendingAttempts {
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private sending: Promise<unknown> = Promise.resolve();
   private next?: Promise<readonly Refused[]>;
+  private sends = 1;
   private pass?: Promise<void>;
-  private readonly reported = new Set<string>();
 
   /**
    * For the start of the app: sends everything that waits, and hands what the server refuses to the support team. Who
@@ -61,40 +62,44 @@ export class PendingAttempts {
   }
 
   /** For the time around a course: what the server refuses stays for a later try. Says whether anything does. */
-  async sendAttempts(): Promise<'sent' | 'refused'> {
-    const refused = await this.sendAll();
+  async sendAttempts(sends = 1): Promise<'sent' | 'refused'> {
+    const refused = await this.sendAll(sends);
     return refused.length || this.watched().length ? 'refused' : 'sent';
   }
 
   private async sendOrReport(): Promise<void> {
     for (const refused of await this.sendAll())
-      if (!this.reported.has(refused.text)) await this.sendPendingLogAsEmail(refused);
+      if (refused.isFinal || !reported().includes(attemptOf(refused.text)))
+        await this.sendPendingLogAsEmail(refused);
   }
 
   /** One pass at a time. What has come too late for the one that runs is sent by the next. */
-  private sendAll(): Promise<readonly Refused[]> {
+  private sendAll(sends = 1): Promise<readonly Refused[]> {
+    this.sends = Math.max(this.sends, sends);
     this.next ??= this.sending.then(() => {
+      const pass = this.sendEach(this.sends);
       this.next = undefined;
-      const pass = this.sendEach();
+      this.sends = 1;
       this.sending = pass;
       return pass;
     });
     return this.next;
   }
 
-  private async sendEach(): Promise<readonly Refused[]> {
+  private async sendEach(sends: number): Promise<readonly Refused[]> {
     const userCode = this.session(enAppSession.UserCode);
     const refused: Refused[] = [];
-    for (const text of unsent()) {
+    for (const text of leftRecords(keptRecords)) {
       const attempt = attemptOf(text) ? (JSON.parse(text) as Attempt) : undefined;
-      if (!attempt) drop(text);
+      if (!attempt) forgetRecord(keptRecords, text);
       // The server takes an attempt only from its own learner, who may come back to this browser.
       else if (!attempt.userCode || String(attempt.userCode) === userCode) {
-        const outcome = await this.deliver(text, attempt);
+        const outcome = await this.deliver(text, attempt, sends);
         if (outcome) refused.push(outcome);
+        if (outcome?.isSilent) return refused;
       }
     }
-    for (const text of this.watched()) await this.deliverWatched(text);
+    for (const text of this.watched()) if (!(await this.deliverWatched(text))) break;
     return refused;
   }
 
@@ -102,10 +107,11 @@ export class PendingAttempts {
   private watched(): readonly string[] {
     const userCode = this.session(enAppSession.UserCode);
     const isOwn = (text: string) => (JSON.parse(text) as WatchedRecord).userCode === userCode;
-    return leftRecords(keptRecords, 'LeftWatchedRecords').filter(isOwn);
+    return leftWatched(keptRecords).filter(isOwn);
   }
 
-  private async deliverWatched(text: string): Promise<void> {
+  /** Says whether the server answered. */
+  private async deliverWatched(text: string): Promise<boolean> {
     const { userCode: _, ...request } = JSON.parse(text) as WatchedRecord;
     try {
       await inTime(this._vorodeSharedDataService.setStatus(request));
@@ -117,19 +123,23 @@ export class PendingAttempts {
         'checkForPendingAPIs',
         location.href,
       );
-      if (!isFinal(error)) return;
+      if (!isFinal(error)) return !(error instanceof TimeoutError);
     }
-    forgetRecord(keptRecords, text, 'LeftWatchedRecords');
+    forgetWatched(keptRecords, text);
+    return true;
   }
 
-  private async deliver(text: string, attempt: Attempt): Promise<Refused | undefined> {
+  private async deliver(text: string, attempt: Attempt, sends: number): Promise<Refused | undefined> {
     let failure: unknown;
-    for (let sends = 0; sends < SENDS; sends++) {
+    for (let send = 0; send < sends && !(failure instanceof TimeoutError); send++) {
       // A course that still runs may have sent this text itself or replaced it.
-      if (!unsent().includes(text)) return undefined;
+      if (!leftRecords(keptRecords).includes(text)) return undefined;
+      // An answer that comes after the learner has been told to wait counts all the same.
+      const taken = firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(attempt)).then(() =>
+        forgetRecord(keptRecords, text),
+      );
       try {
-        await inTime(this._vorodeSharedDataService.sendUserKeyValues(attempt));
-        drop(text);
+        await inTime(from(taken));
         return undefined;
       } catch (error) {
         failure = error;
@@ -144,7 +154,7 @@ export class PendingAttempts {
       `checkForPendingAPIs - Error saving SCORM data for user ${this.session(enAppSession.UserCode)} & courseid ${courseId} & cmiId ${attempt.communicationid}`,
       location.href,
     );
-    return { text, attempt, courseId, isFinal: isFinal(failure) };
+    return { text, attempt, courseId, isFinal: isFinal(failure), isSilent: failure instanceof TimeoutError };
   }
 
   /** Hands an attempt that the server keeps refusing to the support team. */
@@ -172,9 +182,11 @@ export class PendingAttempts {
       return;
     }
     const isUnchanged = kept.get('UserKeyValues') === text;
-    this.reported.add(text);
-    if (isFinal) drop(text);
+    if (isFinal) forgetRecord(keptRecords, text);
     else if (isUnchanged) setRecordAside(keptRecords);
+    const waiting = leftRecords(keptRecords).map(attemptOf);
+    const known = [...reported(), attemptOf(text)].filter((id) => waiting.includes(id));
+    kept.set('ReportedAttempts', known.join());
     if (isUnchanged) for (const key of LAUNCH_KEYS) kept.set(key, '');
   }
 
@@ -197,10 +209,10 @@ export class PendingAttempts {
     ];
     const facts = lines
       .filter((line) => typeof line === 'string' && line)
-      .map((line) => `${escaped(line)}<br>`);
+      .map((line) => `${escapedMarkup(line)}<br>`);
     return (
       'Hello Team,<br><br>Following API data were not submitted properly due to server problem.<br><br>' +
-      `${facts.join('')}<u>Data not saved:</u><br><b>${escaped(text)}</b><br><br>` +
+      `${facts.join('')}<u>Data not saved:</u><br><b>${escapedMarkup(text)}</b><br><br>` +
       `Please coordinate with tech team to solve this.<br>Log submitted at: ${new Date().toUTCString()}`
     );
   }
@@ -216,23 +228,10 @@ export class PendingAttempts {
   }
 }
 
-/** The records of all attempts that the server does not have yet. The oldest comes first. */
-function unsent(): string[] {
-  const newest = kept.get('UserKeyValues');
-  return [...leftRecords(keptRecords), ...(newest ? [newest] : [])];
-}
+/** Attempts that still wait although the support team has heard of them. */
+const reported = () => (kept.get('ReportedAttempts') ?? '').split(',').map(Number);
 
-/** What a course has written meanwhile stays. */
-function drop(record: string): void {
-  if (kept.get('UserKeyValues') === record) kept.set('UserKeyValues', '');
-  forgetRecord(keptRecords, record);
-}
-
-/** The server has read the attempt and does not want it. Anything else may pass: an outage, an old sign-in. */
 const isFinal = (failure: unknown) =>
   failure instanceof HttpErrorResponse && [400, 404, 409, 410, 413, 422].includes(failure.status);
 
 const messageOf = (error: unknown) => String((Object(error) as Partial<Error>).message ?? error);
-
-const escaped = (text: unknown) =>
-  String(text).replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');

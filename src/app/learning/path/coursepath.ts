@@ -7,28 +7,40 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Helpers } from '../../helpers';
 import type { LearningPathListItem, LearningPathStep } from './learningpath';
 import { LearningPathService } from './learningpathservice';
-import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
+import { type Id, rowsOf, sameId } from '../courses/course';
 import { EnrollCourseService } from '../courses/enrollcourse';
 import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
-import { checkIfStepAlreadyCompleted, comparable, walkPath, type WalkedPath } from './pathsteps';
+import {
+  checkIfStepAlreadyCompleted,
+  comparable,
+  type OpenStep,
+  walkPath,
+  type WalkedPath,
+} from './pathsteps';
 
-/** A learning path as the panel beside its course shows it. */
+/** The course or assessment whose page is open. */
+export interface OpenItem {
+  readonly id: Id;
+  readonly courseStatus?: string;
+}
+
+/** A learning path as the panel beside the open item shows it. */
 export interface CoursePathPanel extends WalkedPath {
   readonly pathId: Id;
   readonly learningPathName: string;
   readonly expiryDate: string;
   readonly percent: number;
-  /** The step of the open course, counted from 0; -1 when the path does not hold it. */
+  /** The step of the open item, counted from 0; -1 when the path does not hold it. */
   readonly currentStepNo: number;
   readonly LP_STEP_CONDITION_CRITERIA: string;
-  /** The step to open next; 0 while the open course has not met its condition. */
+  /** The step to open next; 0 while the open item has not met its condition. */
   readonly nextLPNo: number;
 }
 
 const LIST_FILE = 'learningpathList.json';
 const STEPS_FILE = 'learningpathDetails.json';
 
-/** The learning path that the open course belongs to. On a phone it also reports the step that the course is. */
+/** The learning path that the open item belongs to. On a phone it also reports the step that a course is. */
 @Service({ autoProvided: false })
 export class CoursePath {
   private readonly base = inject(AppBase);
@@ -39,24 +51,25 @@ export class CoursePath {
   private readonly offline = inject(OfflinvOrodeingPathService, { optional: true });
   private readonly shown = signal<CoursePathPanel | undefined>(undefined);
   private readonly mustEnroll = signal(false);
-  private courseId: Id = '';
+  private itemId: Id = '';
   private turns = 0;
 
   readonly panel = this.shown.asReadonly();
   /** The panel is on its way. */
   readonly isAwaited = signal(false);
-  /** The course was opened from a path that the learner has not joined. */
+  /** The item was opened from a path that the learner has not joined. */
   readonly enrollForLearningPath = this.mustEnroll.asReadonly();
 
   /** Fills the panel. Of several paths it shows the last one that the learner is in. */
   async getLearningPathDetails(
-    course: VorodeCourse,
+    item: OpenItem,
     pathIds: readonly Id[],
     launchedFromLP: Id | null,
+    kind: OpenStep = 'VORODEING',
   ): Promise<void> {
     const turn = ++this.turns;
-    if (!sameId(course.id, this.courseId)) {
-      this.courseId = course.id;
+    if (!sameId(item.id, this.itemId)) {
+      this.itemId = item.id;
       this.shown.set(undefined);
       this.mustEnroll.set(false);
     }
@@ -67,7 +80,7 @@ export class CoursePath {
     try {
       const list = await this.getList();
       const paths = pathIds.map((id) => list.find(({ REF_LP_ID }) => sameId(REF_LP_ID, id)));
-      const panels = await Promise.all(paths.map((path) => path && this.load(path, course)));
+      const panels = await Promise.all(paths.map((path) => path && this.load(path, item, kind)));
       if (turn !== this.turns) return;
       this.mustEnroll.set(!!launchedFromLP && !paths.some((path) => path));
       this.shown.set(panels.findLast((panel) => panel));
@@ -111,7 +124,7 @@ export class CoursePath {
   }
 
   /** Without its steps a path still says how far it is. */
-  private async load(path: LearningPathListItem, course: VorodeCourse): Promise<CoursePathPanel> {
+  private async load(path: LearningPathListItem, item: OpenItem, kind: OpenStep): Promise<CoursePathPanel> {
     const pathId = path.REF_LP_ID;
     const rows = await this.getSteps(pathId).catch((error: unknown) => {
       this.missed(error);
@@ -119,17 +132,22 @@ export class CoursePath {
     });
     const percent = Number(path.percentage) || 0;
     const walked = walkPath(rows, percent);
-    const currentStepNo = walked.steps.findIndex(({ LP_COURSEID }) => sameId(LP_COURSEID, course.id));
+    const currentStepNo = walked.steps.findIndex(
+      ({ LP_STEP, LP_COURSEID }) => LP_STEP === kind && sameId(LP_COURSEID, item.id),
+    );
     const step = walked.steps.at(currentStepNo);
     const [detail] = step?.StepDetails ?? [];
+    const [id, reached] =
+      kind === 'ASSESSMENT'
+        ? [detail?.Ref_Assestment_ID, detail?.Assessment_Status]
+        : [detail?.CourseID, detail?.Course_Status];
     // Off line the phone knows better than the steps that it stored.
-    const status =
-      this.isOffline && course.courseStatus === 'Completed' ? 'Completed' : detail?.Course_Status;
+    const status = this.isOffline && item.courseStatus === 'Completed' ? 'Completed' : reached;
     const isMet =
       currentStepNo >= 0 &&
-      sameId(detail?.CourseID, course.id) &&
+      sameId(id, item.id) &&
       checkIfStepAlreadyCompleted(comparable(step?.CONDITION), comparable(status));
-    if (isMet) this.reportStep(pathId, course.id);
+    if (isMet && kind === 'VORODEING') this.reportStep(pathId, item.id);
     return {
       ...walked,
       pathId,

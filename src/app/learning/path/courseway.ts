@@ -4,7 +4,7 @@ import { kept } from '../../appsessionobjects/kept';
 import type { Id } from '../courses/course';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
-/** How the learner came to the course, and what the next pages have to know of it: plain keys of the page's storage. */
+/** How the learner came to the course or assessment, and what the next pages have to know of it: plain keys of the page's storage. */
 @Service({ autoProvided: false })
 export class CourseWay {
   private readonly base = inject(AppBase);
@@ -14,10 +14,11 @@ export class CourseWay {
     return this.base._appSessionObject.isSignedIn();
   }
 
-  /** The learning path from which the course is being opened. Who comes by the lists has left the path. */
+  /** The learning path from which the item is being opened. Who comes by the lists has left the path. */
   launchedFromLP(): string | null {
     const page = this.base._navigation.currentUrl ?? '';
-    if (/\/vorode(\/(subtopic|courses)\/[^/?]+)*(\?.*)?$/.test(page)) kept.remove('launchedFromLP');
+    if (/\/(vorode|assess)(\/(subtopic|courses|assesslist)\/[^/?]+)*(\?.*)?$/.test(page))
+      kept.remove('launchedFromLP');
     return kept.get('launchedFromLP');
   }
 

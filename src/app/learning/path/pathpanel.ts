@@ -8,7 +8,7 @@ import type { CoursePathPanel } from './coursepath';
 import { PhoneList } from '../offline/phonelist';
 import { CourseWay } from './courseway';
 import { moduleOfStep, screenPaths } from '../modules';
-import type { PathStep, StepClass } from './pathsteps';
+import type { OpenStep, PathStep, StepClass } from './pathsteps';
 
 const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status: CourseState }>> = {
   completed_stages: { box: 'completed_box', status: 'completed' },
@@ -16,7 +16,7 @@ const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status:
   '': { box: 'notstarted_box', status: 'not-started' },
 };
 
-/** The learning path around the open course: how far it is, and the way on. */
+/** The learning path around the open course or assessment: how far it is, and the way on. */
 @Component({
   selector: 'app-pathpanel',
   imports: [Icon, MultilingualModule],
@@ -29,8 +29,10 @@ export class PathPanel extends AppBaseComponent {
   /** The day, written out; empty when the path stays open. */
   readonly expires = input.required<string>();
   readonly launchedFromLP = input.required<Id | null>();
-  /** The learner wants to see a step that is a course. */
-  readonly courseChosen = output<PathStep>();
+  /** What is open: another step of this kind takes its place. */
+  readonly kind = input<OpenStep>('VORODEING');
+  /** The learner wants to see a step of that kind. */
+  readonly stepChosen = output<PathStep>();
 
   private readonly phoneList = inject(PhoneList);
   private readonly way = inject(CourseWay);
@@ -46,24 +48,31 @@ export class PathPanel extends AppBaseComponent {
       index,
       number: index + 1,
       name: nameOf(step),
-      isOpenCourse: index === currentStepNo,
+      isOpen: index === currentStepNo,
       // What lies behind the step to take now opens once the whole path is done.
       canOpen: (index < bubblePosition || percent >= 100) && index !== currentStepNo && this.hasScreen(step),
     }));
   });
-  /** The step behind the open course, once that has met its condition. */
+  /** The step behind the open item, once that has met its condition. */
   protected readonly nextLPNo = computed(() => {
     const { nextLPNo, steps } = this.path();
     return nextLPNo && nextLPNo < steps.length && this.hasScreen(steps[nextLPNo]) ? nextLPNo : 0;
   });
-  /** Whether the open course keeps another step closed. */
+  /** Whether the open item keeps another step closed. */
   protected readonly hasCondition = computed(() => {
     const { nextLPNo, currentStepNo, steps, LP_STEP_CONDITION_CRITERIA } = this.path();
     return !nextLPNo && currentStepNo < steps.length - 1 && !!LP_STEP_CONDITION_CRITERIA;
   });
-  protected readonly conditionText = computed(() =>
-    this.path().LP_STEP_CONDITION_CRITERIA === 'COMPLETED' ? 'COMPLETETHISCOURSE' : 'ATLEASTSTARTTHECOURSE',
-  );
+  protected readonly conditionText = computed(() => {
+    const condition = this.path().LP_STEP_CONDITION_CRITERIA;
+    return this.kind() === 'ASSESSMENT'
+      ? condition === 'PASSED'
+        ? 'PASSTHISASSESSMENT'
+        : 'ATTEMPTTHISASSESSMENT'
+      : condition === 'COMPLETED'
+        ? 'COMPLETETHISCOURSE'
+        : 'ATLEASTSTARTTHECOURSE';
+  });
 
   protected loadNextLPItem(index: number): void {
     const step = this.path().steps[index];
@@ -71,18 +80,17 @@ export class PathPanel extends AppBaseComponent {
     if (!_commonService.isOnLine())
       void this.phoneList.markForPercentage(step.LP_CATEGORYID, step.LP_COURSEID);
     const token = (id: Id) => _encryptedStorage.encrypt(id);
+    if (step.LP_STEP === this.kind()) return this.stepChosen.emit(step);
+    _commonService.isContinueLoading = true;
+    const [topic, item] = [token(step.LP_CATEGORYID), token(step.LP_COURSEID)];
     switch (step.LP_STEP) {
       case 'VORODEING':
-        this.courseChosen.emit(step);
+        void _navigation.navigate(['/vorode', 'courses', topic, 'details', item], null, null, false);
         break;
-      case 'ASSESSMENT': {
-        _commonService.isContinueLoading = true;
-        const [topic, test] = [token(step.LP_CATEGORYID), token(step.LP_COURSEID)];
-        void _navigation.navigate(['/assess', 'assesslist', topic, 'assessdetails', test], null, null, false);
+      case 'ASSESSMENT':
+        void _navigation.navigate(['/assess', 'assesslist', topic, 'assessdetails', item], null, null, false);
         break;
-      }
       case 'TMS':
-        _commonService.isContinueLoading = true;
         void _navigation.navigate(['/classroomtraining', 'agenda', token(step.LP_BATCHID), token('User')]);
         break;
     }

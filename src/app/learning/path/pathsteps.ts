@@ -1,5 +1,8 @@
 import type { LearningPathStep, LPStepDetail } from './learningpath';
 
+/** The kinds of step that have a page of their own here. */
+export type OpenStep = 'VORODEING' | 'ASSESSMENT';
+
 /** Completed, the one to take now, or still to come. */
 export type StepClass = 'completed_stages' | 'LPactive_stage' | '';
 

@@ -1,4 +1,6 @@
 import type { ViewContainerRef } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { ModalService } from '../../appservices/modal';
 import type { Id } from '../courses/course';
 
 interface PlayedQuiz {
@@ -10,18 +12,22 @@ interface PlayedQuiz {
 
 /**
  * Plays an assessment above the screen. Resolves once the learner has closed it, with or without a result: the screen
- * then shows where the learner stands. Rejects when the player itself could not be loaded.
+ * then shows where the learner stands.
  */
 export async function playQuiz(place: ViewContainerRef, quiz: PlayedQuiz): Promise<void> {
-  const { AssessmentQuizPlayerComponent } = await import('./quizplayer');
-  const player = place.createComponent(AssessmentQuizPlayerComponent);
+  const module = await import('./quizplayer').catch(() => undefined);
+  if (!module) {
+    const { injector } = place;
+    injector.get(ModalService).error(injector.get(TranslateService).instant('TECHNICALISSUES') as string);
+    return;
+  }
+  const player = place.createComponent(module.AssessmentQuizPlayerComponent);
   const { assessmentID, courseID, type } = quiz;
   Object.assign(player.instance, { assessID: assessmentID, assessmentID, courseID });
   if (type) player.instance.type = type.toLowerCase();
   const closed = new Promise<void>((close) =>
     player.instance.onAssessFormSubmit.subscribe((how) => how === 'finalclose' && close()),
   );
-  player.changeDetectorRef.detectChanges();
   player.instance.loadAssessmentDataAndInitialize();
   await closed;
   player.destroy();

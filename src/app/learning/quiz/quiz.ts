@@ -151,6 +151,9 @@ export interface AssessmentUserActivity {
   readonly quiz: Quiz;
   /** What is left of `duration`, in the same unit. */
   readonly durationRemain: number;
+  /** Tells attempts apart, and the older from the newer states of one. */
+  readonly attempt?: string;
+  readonly saves?: number;
 }
 
 /** Tells the server where an attempt stands, or how it ended. */

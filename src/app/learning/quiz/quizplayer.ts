@@ -1,12 +1,19 @@
-import { Component, output } from '@angular/core';
+import { Component, inject, output, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { AppBaseComponent } from '../../appbase';
 import type { Id } from '../courses/course';
 import { AssessmentSharedDataService } from './assessmentshareddata';
+import { type PlayedAssessment, QuizScreen } from './quizscreen';
 
 /** Plays one assessment above the screen that embeds it. Most hosts need only `playQuiz`. */
 @Component({
   selector: 'app-assessment-quizplayer',
-  template: '',
+  imports: [QuizScreen],
+  template: `
+    @for (played of playing(); track played) {
+      <app-quizscreen [played]="played" (left)="onAssessFormSubmit.emit($event)" />
+    }
+  `,
   providers: [AssessmentSharedDataService],
 })
 export class AssessmentQuizPlayerComponent extends AppBaseComponent {
@@ -20,8 +27,21 @@ export class AssessmentQuizPlayerComponent extends AppBaseComponent {
   /** "finalclose" once the learner has closed the player, after a "close" when nothing was left to submit. */
   readonly onAssessFormSubmit = output<'close' | 'finalclose'>();
 
+  private readonly route = inject(ActivatedRoute);
+  protected readonly playing = signal<readonly PlayedAssessment[]>([]);
+
   /** Starts afresh with the assessment that is set. */
   loadAssessmentDataAndInitialize(): void {
-    this.onAssessFormSubmit.emit('finalclose');
+    const { paramMap } = this.route.snapshot;
+    const inAddress = this.idOf(paramMap.get('assessmentID') ?? paramMap.get('assessID'));
+    const assessmentID = this.idOf(this.assessmentID) ?? this.idOf(this.assessID) ?? inAddress;
+    const courseID = this.idOf(this.courseID ?? paramMap.get('courseID'));
+    this.playing.set([{ assessmentID: assessmentID ?? '', courseID, type: this.type }]);
+  }
+
+  /** The number, also when it comes as a token. */
+  private idOf(id: Id | null | undefined): number | undefined {
+    if (id === null || id === undefined || id === '') return undefined;
+    return Number(id) || Number(this._base._encryptedStorage.decrypt(String(id))) || undefined;
   }
 }

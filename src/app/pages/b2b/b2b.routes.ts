@@ -50,6 +50,10 @@ export const Appb2bModule: Routes = [
             (file) => file.ClearComponentCacheModule,
           ),
       },
+      {
+        path: 'badges',
+        loadChildren: () => import('./badgesmodule/badges.module').then((file) => file.BadgesModule),
+      },
       { path: 'vorode', loadChildren: vorode },
       { path: 'vorode/:topicID', loadChildren: vorode },
       {

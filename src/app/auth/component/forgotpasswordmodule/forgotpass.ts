@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   Component,
   computed,
   DestroyRef,
@@ -23,6 +24,7 @@ import { CodeForm } from '../codeform/codeform';
 import { Door } from '../door/door';
 import { signInSettings, type SignInSettings } from '../signin/settings';
 import { NewPasswordForm } from './newpasswordform';
+import { TypedName } from '../../typedname';
 import { type Outcome, partnerName, PasswordRecovery } from './passwordrecovery';
 
 /** After that the learner hears that the server takes its time. */
@@ -59,12 +61,18 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   protected readonly step = signal<'request' | 'otp' | 'password' | 'done'>('request');
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
 
-  private readonly UserEmail = signal(this._base._appSessionObject.text(enAppSession.Email));
+  private readonly UserEmail = signal(this._base.session(enAppSession.Email) || inject(TypedName).text);
   protected readonly request = form(
     this.UserEmail,
     (name) => validate(name, ({ value }) => mistake(this.nameMistake(value().trim()))),
     { submission: { action: () => this.ForgotPassword() } },
   );
+
+  constructor() {
+    super();
+    // Some learners come with a message from the page before.
+    afterNextRender(() => this.clearMessage());
+  }
 
   ngOnInit(): void {
     void this.load();
@@ -125,7 +133,8 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     this.busy.set('checking');
     this.end(await this.recovery.changePassword(password), 'done');
     if (this.step() !== 'done') return;
-    const target = this.welcomeLink ? '/index' : '/logout';
+    // Whoever is signed in here goes: the link says that somebody else sits at this browser now.
+    const target = this.welcomeLink && !this._base.session(enAppSession.UserCode) ? '/index' : '/logout';
     this.timer = setTimeout(() => this._base._navigation.navigate([target]), READING_MS);
   }
 
@@ -146,9 +155,13 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
 
   /** The old message stays until then: without it the buttons would move under a second click. */
   private tell(text: string, isGood = false): void {
-    const alerts = this._base._alertService;
-    alerts.initAlert('alertForgotPass', AlertComponent, { alertForgotPass: this.alertForgotPass() });
-    if (isGood) alerts.success(text, true);
-    else alerts.error(text);
+    this.clearMessage();
+    if (isGood) this._base._alertService.success(text, this.step() === 'password');
+    else this._base._alertService.error(text);
+  }
+
+  private clearMessage(): void {
+    const place = { alertForgotPass: this.alertForgotPass() };
+    this._base._alertService.initAlert('alertForgotPass', AlertComponent, place);
   }
 }

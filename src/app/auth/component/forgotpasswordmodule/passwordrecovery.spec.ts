@@ -44,7 +44,9 @@ const right = (code: string) => hexDigest(environment.otpValidWord + SECRET + co
 
 it('gives the user of a welcome link a password, whoever is signed in, and only after the code', async () => {
   const { recovery: way, store } = recovery();
-  store.set(enAppSession.UserCode, 'nadia.ferreira');
+  const session = { UserCode: 'nadia.ferreira', UserPassWord: 'quay-side-26', hasLoggedIn: 'true' } as const;
+  const keys = Object.keys(session) as (keyof typeof session)[];
+  for (const key of keys) store.set(enAppSession[key], session[key]);
   expect(await way.openWelcomeLink('bm90IGEgbGluaw==')).toBe(false);
   expect(await way.openWelcomeLink(toBase64(encryptField('ivo.petrov', SECRET.slice(0, 16))))).toBe(true);
   expect((await way.changePassword('brave-gull-31')).result).toBe('refused');
@@ -69,6 +71,7 @@ it('gives the user of a welcome link a password, whoever is signed in, and only 
     'brave-gull-31',
   ]);
   expect((await changed).result).toBe('next');
+  expect(store.read(enAppSession.UserPassWord)).toBe('quay-side-26');
 });
 
 it.each([

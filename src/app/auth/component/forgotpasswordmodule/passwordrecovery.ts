@@ -8,6 +8,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
 import { AuthService } from '../../authservice';
 import { otpAnswer, otpRequestAnswer } from '../../otpanswer';
+import { TypedName } from '../../typedname';
 import { externalMessage } from '../signin/replies';
 import { type PasswordOtpRequest, PasswordService } from './passwordservice';
 
@@ -30,6 +31,7 @@ export class PasswordRecovery {
   private readonly _passServ = inject(PasswordService);
   private readonly _translate = inject(TranslateService);
   private readonly session = this._base._appSessionObject;
+  private readonly typedName = inject(TypedName);
 
   /** Whom the one-time password is for. Its check and the new password are for nobody else. */
   private account?: PasswordOtpRequest;
@@ -142,6 +144,7 @@ export class PasswordRecovery {
       const isMailed = message === 'Your password has been mailed to your Email Id.';
       if (!isMailed && message !== 'Password Changed Successfully.') return refused(FAULT);
       await this.dropOldPassword(password);
+      this.typedName.text = this.account.UserEmail;
       const key = 'PASSWORD_CHANGED';
       this.log('PASSWORDCHANGE', 'CHANGEPASSWORD', key, key, key, 'SUCCESS');
       return next(isMPIN && (this.isWelcome || !isMailed) ? 'MPIN_CHANGED' : key);
@@ -168,7 +171,10 @@ export class PasswordRecovery {
   /** The old one would no longer sign requests, and the sign-in screen must not offer it again. */
   private async dropOldPassword(password: string): Promise<void> {
     const { _commonService, _encryptedStorage } = this._base;
-    if (!this.session.isSignedIn()) return _encryptedStorage.set(enAppSession.PassWord, '');
+    const learner = this.session.text(enAppSession.UserCode);
+    if (!learner) return _encryptedStorage.set(enAppSession.PassWord, '');
+    // A welcome link changes the password of somebody else than the session's learner.
+    if (learner.toLowerCase() !== this.user.toLowerCase()) return;
     _encryptedStorage.set(enAppSession.UserPassWord, password);
     await _commonService.switchEnvoirement();
   }

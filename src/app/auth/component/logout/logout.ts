@@ -3,11 +3,11 @@ import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { environment } from '../../../../environments/environment';
 import { AppBaseComponent } from '../../../appbase';
+import { Events } from '../../../appservices/events';
 import { MultilingualModule } from '../../../appservices/multilingual';
-import { MultiTenancy } from '../../../appservices/multitenancy';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
 import { isInAdministrationFrame } from '../../../pagekind';
-import { Obstacle } from '../../../start/problem';
 import { AuthService } from '../../authservice';
 
 /** Ends the session, if there is one, and leads to the tenant's entry page. */
@@ -18,19 +18,15 @@ import { AuthService } from '../../authservice';
 })
 export class LogoutComponent extends AppBaseComponent implements OnInit {
   private readonly _authService = inject(AuthService);
-  private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly _events = inject(Events);
   private readonly _translate = inject(TranslateService);
-  private readonly obstacle = inject(Obstacle);
   private readonly router = inject(Router);
 
   async ngOnInit(): Promise<void> {
-    if (this._base._appSessionObject.isSignedIn()) await this.logout();
-    try {
-      await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
-      await this.GoToLogin();
-    } catch {
-      this.obstacle.kind.set('offline');
-    }
+    // A session whose time was over has lost no more than its flag.
+    if (this._base.session(enAppSession.UserCode)) await this.logout();
+    await this._base._commonService.isAppInitialized();
+    await this.GoToLogin();
   }
 
   private async logout(): Promise<void> {
@@ -47,6 +43,7 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
     await this._authService.logout();
     // The device's farewell is the last call in the learner's name. It leaves now, before the tenant is asked for.
     await new Promise((resume) => setTimeout(resume));
+    this._events.publish('signOut');
   }
 
   /** The waiting page knows where visitors of each kind of tenant belong. */

@@ -56,12 +56,13 @@ export class PasswordSignIn {
    * the address of the organisation's own authentication service, which then has a say too, or "-".
    */
   async enter(reply: LoginResponse, typed: Credentials, service: string): Promise<Refusal | undefined> {
-    const { _encryptedStorage, _navigation } = this._base;
+    const { _alertService, _encryptedStorage, _navigation } = this._base;
     const refusal = service === '-' ? undefined : await this.IsPSAuthanticate(typed, service);
     if (refusal) return refusal;
     _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
     const isOfDirectory = typed.IsCustomAD === 'true';
     if (Number(reply.NeedToRegister) === 1 && !isOfDirectory) {
+      _alertService.warning('FIRSTPASSWORD', true);
       await _navigation.navigate(['/changepassword']);
       return undefined;
     }

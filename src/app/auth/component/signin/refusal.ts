@@ -7,7 +7,7 @@ export interface Refusal {
   readonly isLogged?: true;
   /** The account still lacks the one-time password that ends its registration. */
   readonly asksForCode?: true;
-  /** The learner goes on to the page for a new password. */
+  /** The learner goes on to the page for a new password, and reads there why. */
   readonly asksForPassword?: true;
 }
 

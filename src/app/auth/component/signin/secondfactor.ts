@@ -50,16 +50,16 @@ export class SecondFactor implements OnInit {
     const answer = await this.oneTimePasswords.request(this.purpose());
     this.busy.set(undefined);
     const alerts = this._base._alertService;
-    if (answer !== 'sent') return alerts.error(NOT_SENT[answer], true);
+    if (answer !== 'sent') return alerts.error(NOT_SENT[answer]);
     const address = this.reservemail();
-    alerts.success(address ? this._translate.instant('OTPSENDTO') + address : this.sentText(), true);
+    alerts.success(address ? this._translate.instant('OTPSENDTO') + address : this.sentText());
   }
 
   protected async ValidateTwofactorsAuhantication(typed: string): Promise<void> {
     this.busy.set('checking');
     const answer = await this.oneTimePasswords.check(this.purpose(), typed);
     if (answer === 'valid') return this.confirmed.emit();
-    this._base._alertService.error(NOT_TAKEN[answer], true);
+    this._base._alertService.error(NOT_TAKEN[answer]);
     this.busy.set(undefined);
   }
 

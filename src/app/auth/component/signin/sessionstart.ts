@@ -36,7 +36,7 @@ export class SessionStart {
       this._authService.setUserSession(reply, password, remember, userName, hashType),
       new Promise((goOn) => setTimeout(goOn, MODULES_WAIT_MS)),
     ]);
-    this._base._alertService.success('login_success', true);
+    this._base._alertService.success('login_success');
     this._base._loggingService.saveSession(true).catch(() => undefined);
     this._base._loggingService.initOneSignal();
     this.log(reply.Message);

@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   Component,
   type ComponentRef,
   computed,
@@ -26,6 +27,7 @@ import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { fitsPattern } from '../../fitspattern';
+import { TypedName } from '../../typedname';
 import type { Answer, Credentials, PasswordSignIn } from './passwordsignin';
 import { NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
 import { type SignInSettings, signInSettings } from './settings';
@@ -47,6 +49,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly _translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
+  private readonly typedName = inject(TypedName);
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
   private readonly route = inject(ActivatedRoute);
@@ -80,6 +83,8 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
 
   constructor() {
     super();
+    // Some learners come with a message from the page before.
+    afterNextRender(() => this.clearMessage());
     // The address says who wants an account: the page may be opened or loaded anew there.
     effect(() => {
       const isNew = this.fragment() === 'signup';
@@ -104,6 +109,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
 
   ngOnDestroy(): void {
     clearTimeout(this.leaving);
+    this.typedName.text = this._base._appSessionObject.isSignedIn() ? '' : this.email();
   }
 
   private async load(): Promise<void> {
@@ -114,8 +120,10 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     const settings = signInSettings(session);
     this.settings.set(settings);
     this.userTypeADFS.set(settings.userTypeADFS);
-    this.email.set(session.text(enAppSession.username));
-    this.password.set(session.text(enAppSession.PassWord));
+    const remembered = session.text(enAppSession.username);
+    const name = this.typedName.text || remembered;
+    this.email.set(name);
+    this.password.set(name === remembered ? session.text(enAppSession.PassWord) : '');
     this.remember.set(session.text(enAppSession.remember) === 'true');
     this.drawn.emit();
     if (settings.asksLanguageFirst && ['', '0'].includes(session.text(enAppSession.selvinLanguage)))
@@ -261,7 +269,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   }
 
   private refuse({ text, isKept, asksForPassword }: Refusal): void {
-    this._base._alertService.error(text === NO_MATCH ? this.noMatchText() : text, isKept);
+    this._base._alertService.error(text === NO_MATCH ? this.noMatchText() : text, isKept || asksForPassword);
     this.uncover();
     this.loading.set(false);
     if (asksForPassword)

@@ -34,6 +34,7 @@ import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
 import { afterAction, certificateFields, competencyGroups, type CompetencyGroup, viewOf } from './courseview';
 import { shownDay } from '../../../../learning/dates';
+import { screenPaths } from '../../../../learning/modules';
 import { PathPanel } from '../../../../learning/path/pathpanel';
 import type { PathStep } from '../../../../learning/path/pathsteps';
 import { RelatedItems } from './relateditems';
@@ -89,11 +90,13 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly _enrollcourseService = inject(EnrollCourseService);
   protected readonly phoneList = inject(PhoneList);
+  private readonly hasFeedbackScreen = screenPaths().has('feedback');
   private readonly hasPayment = !!inject(PaymentService, { optional: true });
   protected readonly launch = inject(CourseLaunch, { optional: true });
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);
   private readonly rewards = viewChild.required(Rewards);
+  private readonly tests = viewChild(CourseTests);
 
   readonly topicId = signal<Id>(this.idInAddress('topicID'));
   readonly courseId = signal<Id>(this.idInAddress('courseID'));
@@ -108,7 +111,11 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly isDownloadOpen = signal(false);
   /** A pop-up keeps the learner here. */
   protected readonly modalRunning = computed(
-    () => !!this.certificate.certificateURL() || !!this.pdfURL() || this.isDownloadOpen(),
+    () =>
+      !!this.certificate.certificateURL() ||
+      !!this.pdfURL() ||
+      this.isDownloadOpen() ||
+      !!this.tests()?.isPlaying(),
   );
   protected readonly settings = signal({ hasCompetencies: false, hasFeedback: false, hasCart: false });
   protected readonly launchedFromLP = this.way.launchedFromLP();
@@ -138,6 +145,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       this.launch?.release(this);
       _breadCrumbService.isGoback = true;
     });
+    this.launch?.follow(this);
     openScreen({
       page: PAGE,
       log: ['VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS'],
@@ -325,7 +333,9 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.settings.set({
       hasCompetencies: hasModule('Competency-Proficiency Framework'),
       hasCart: hasModule('Shopping Cart') && this.hasPayment,
-      hasFeedback: feedback.some(({ SwitchValue }) => SwitchValue.trim().toUpperCase() === 'VORODE'),
+      hasFeedback:
+        this.hasFeedbackScreen &&
+        feedback.some(({ SwitchValue }) => SwitchValue.trim().toUpperCase() === 'VORODE'),
     });
   }
 

@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  inject,
-  input,
-  output,
-  signal,
-  viewChild,
-  ViewContainerRef,
-} from '@angular/core';
+import { Component, computed, input, output, signal, viewChild, ViewContainerRef } from '@angular/core';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import type { Id, VorodeCourse } from '../../../../learning/courses/course';
@@ -16,9 +7,9 @@ import {
   isPostAssessmentDone,
   isPreAssessmentDone,
 } from '../../../../learning/courses/coursestatus';
-import { CourseGuests } from '../../../../learning/extras/guests';
+import { playQuiz } from '../../../../learning/quiz/playquiz';
 
-/** The tests before and after a course. They are taken here, where a player for them is at hand. */
+/** The tests before and after a course. They are taken here. */
 @Component({
   selector: 'app-coursetests',
   imports: [Icon, MultilingualModule],
@@ -30,9 +21,8 @@ export class CourseTests {
   /** A test was handed in or left. */
   readonly taken = output();
 
-  private readonly quizPlayer = inject(CourseGuests, { optional: true })?.quizPlayer;
   private readonly place = viewChild.required('player', { read: ViewContainerRef });
-  protected readonly showQuizPlayer = signal(false);
+  readonly isPlaying = signal(false);
 
   protected readonly tests = computed(() => {
     const course = this.course();
@@ -58,22 +48,15 @@ export class CourseTests {
     ].filter(({ name }) => name);
   });
 
-  protected canTake({ id, isLocked }: { readonly id?: Id; readonly isLocked: boolean }): boolean {
-    return !!this.quizPlayer && !!id && !isLocked;
-  }
-
-  protected async launchAssessment(assessmentId: Id): Promise<void> {
-    if (!this.quizPlayer || this.showQuizPlayer()) return;
-    this.showQuizPlayer.set(true);
-    const player = this.place().createComponent(await this.quizPlayer());
-    Object.assign(player.instance, { assessmentID: assessmentId, courseID: this.course().id });
-    player.instance.onAssessFormSubmit.subscribe(() => {
-      player.destroy();
-      this.showQuizPlayer.set(false);
+  protected async launchAssessment(assessmentID: Id): Promise<void> {
+    if (this.isPlaying()) return;
+    this.isPlaying.set(true);
+    try {
+      await playQuiz(this.place(), { assessmentID, courseID: this.course().id });
+    } finally {
+      this.isPlaying.set(false);
       this.taken.emit();
-    });
-    player.changeDetectorRef.detectChanges();
-    player.instance.loadAssessmentDataAndInitialize();
+    }
   }
 }
 

@@ -1,5 +1,6 @@
 import type { VorodeCourse, VorodeTopic } from '../../../../learning/courses/course';
-import { ancestorsOf, coursesOfTopic, type FilterChoice, noChoice, topicsBelow } from './filters';
+import { ancestorsOf } from '../../../../learning/lists/topictree';
+import { coursesOfTopic, type FilterChoice, noChoice, topicsBelow } from './filters';
 
 // Kitchen holds courses. Quay leads over Deck to Ropes, which holds courses, and to Weather, which holds none.
 const topic = (Topic_ID: number, Topic_Name: string, ParentID: number, IsContentAvailable: number) => ({

@@ -5,6 +5,8 @@ import {
   type VorodeCourse,
   type VorodeTopic,
 } from '../../../../learning/courses/course';
+import { fitsOneOf, sortedBy } from '../../../../learning/lists/choices';
+import { branchesBelow, isTop } from '../../../../learning/lists/topictree';
 import { type CourseState, countedAs } from '../../../../learning/courses/coursestatus';
 
 export type SortKey = 'ALHABETIC' | 'LATESTADDEDCOURSE';
@@ -87,7 +89,11 @@ export function topicsBelow(
   topicId: unknown,
   choice: FilterChoice,
 ): ListView<VorodeTopic> {
-  const leadsTo = coursesTopics(topics, topicId);
+  const leadsTo = branchesBelow(
+    topics,
+    topicId,
+    ({ IsContentAvailable }) => Number(IsContentAvailable) === 1,
+  );
   const below = (course: VorodeCourse) => leadsTo.get(String(course.topicId)) ?? [];
   const found = courses.filter((course) => passesPanel(course, choice));
   const wanted = found.filter((course) => hasWantedStatus(course, choice));
@@ -102,69 +108,25 @@ export function sortedTopics(topics: readonly VorodeTopic[], key: SortKey): Voro
   return key === 'ALHABETIC' ? sortedBy(topics, ({ Topic_Name }) => lowerCase(Topic_Name)) : [...topics];
 }
 
-/** The topics from the top level down to the given one, without it. Empty for an unknown topic. */
-export function ancestorsOf(topics: readonly VorodeTopic[], topicId: unknown): VorodeTopic[] {
-  const byId = new Map(topics.map((topic) => [String(topic.Topic_ID), topic]));
-  const trail: VorodeTopic[] = [];
-  let topic = byId.get(String(topicId));
-  while (topic && !isTop(topic.ParentID)) {
-    topic = byId.get(String(topic.ParentID));
-    // A damaged tree may lead back to where it came from.
-    if (!topic || trail.includes(topic)) break;
-    trail.unshift(topic);
-  }
-  return trail;
-}
-
-const isTop = (id: unknown) => Number(id ?? 0) === 0;
-
-/** Topic with courses -> the topics right below `topicId` by which it is reached. */
-function coursesTopics(topics: readonly VorodeTopic[], topicId: unknown): Map<string, VorodeTopic[]> {
-  const children = new Map<string, VorodeTopic[]>();
-  for (const topic of topics)
-    listAt(children, isTop(topic.ParentID) ? '0' : String(topic.ParentID)).push(topic);
-  const reached = new Map<string, VorodeTopic[]>();
-  for (const start of children.get(isTop(topicId) ? '0' : String(topicId)) ?? []) {
-    const branch = new Set([start]);
-    // A set takes in what is added while it is walked, each topic once: also a damaged tree comes to an end.
-    for (const topic of branch) {
-      const id = String(topic.Topic_ID);
-      if (Number(topic.IsContentAvailable) === 1) listAt(reached, id).push(start);
-      else for (const child of children.get(id) ?? []) branch.add(child);
-    }
-  }
-  return reached;
-}
-
-function listAt<T>(lists: Map<string, T[]>, key: string): T[] {
-  const list = lists.get(key) ?? [];
-  lists.set(key, list);
-  return list;
-}
-
-/** The filters of the panel. A group without a tick filters nothing. */
+/** The filters of the panel. */
 function passesPanel(course: VorodeCourse, choice: FilterChoice): boolean {
   const isExpired = isCourseExpired(course);
   const mandatory = Number(course.courseMandatory);
   return (
-    oneOf([
+    fitsOneOf([
       [choice.beginner_level_filter, course.courseLevel === 'Beginner'],
       [choice.intermediate_level_filter, course.courseLevel === 'Intermediate'],
       [choice.advanced_level_filter, course.courseLevel === 'Advanced'],
     ]) &&
-    oneOf([
+    fitsOneOf([
       [choice.availability_filter, !isExpired],
       [choice.expired_filter, isExpired],
     ]) &&
-    oneOf([
+    fitsOneOf([
       [choice.mandatory_filter, mandatory === 1],
       [choice.nonmandatory_filter, mandatory === 0],
     ])
   );
-}
-
-function oneOf(boxes: readonly (readonly [isTicked: boolean, fits: boolean])[]): boolean {
-  return boxes.some(([isTicked, fits]) => isTicked && fits) || !boxes.some(([isTicked]) => isTicked);
 }
 
 function hasWantedStatus({ courseStatus }: VorodeCourse, choice: FilterChoice): boolean {
@@ -183,12 +145,4 @@ function countStates(courses: readonly VorodeCourse[]): StateCounts {
     if (state) counts[state]++;
   }
   return counts;
-}
-
-/** Ascending; texts by character code. Equal rows keep their order. */
-function sortedBy<T>(rows: readonly T[], keyOf: (row: T) => string | number): T[] {
-  return rows
-    .map((row) => ({ row, key: keyOf(row) }))
-    .sort((one, other) => (one.key < other.key ? -1 : one.key > other.key ? 1 : 0))
-    .map(({ row }) => row);
 }

@@ -24,7 +24,6 @@ import { coursesOfTopic, sortedCourses } from '../model/filters';
 import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
-import { topicTrail } from '../services/topictrail';
 import { isCatalogueAddress, VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
@@ -42,7 +41,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     page: PAGE,
     log: ['VORODE', 'VORODECOURSE', 'VORODECOURSECLICKED', 'USERCLICKEDONVORODECOURSE'],
     enter: () => !this.isCatalogue && this.lists.open(),
-    trail: () => topicTrail(this.lists, this.data()?.topics ?? [], this.topicId, addressOfScreen(this.route)),
+    trail: () => this.lists.trail(this.topicId, addressOfScreen(this.route)),
   });
   protected readonly patternOf = patternOf;
   protected readonly isCatalogue = isCatalogueAddress();

@@ -15,7 +15,6 @@ import { sortedTopics, topicsBelow } from '../model/filters';
 import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
-import { topicTrail } from '../services/topictrail';
 import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
@@ -32,7 +31,7 @@ export class VorodeTopicComponent extends AppBaseComponent {
   protected readonly isCovered = openScreen({
     page: PAGE,
     log: ['VORODE', 'VORODETOPIC', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE'],
-    trail: () => topicTrail(this.lists, this.data()?.topics ?? [], this.topicId, addressOfScreen(this.route)),
+    trail: () => this.lists.trail(this.topicId, addressOfScreen(this.route)),
   });
   protected readonly patternOf = patternOf;
   private readonly multiTenancy = inject(MultiTenancy);
@@ -118,7 +117,7 @@ export class VorodeTopicComponent extends AppBaseComponent {
     if (isCompleteVersion !== 'no' || !course) return;
     const topic = ['vorode', 'courses', this.lists.token('topic', course.topicId)];
     const path = {
-      'Single Topic Single LI': [...topic, 'details', this.lists.token('course', course.id)],
+      'Single Topic Single LI': [...topic, 'details', this.lists.token('item', course.id)],
       'Single Topic Multiple LI': topic,
     }[topicStructure];
     // This list is no place to come back to.

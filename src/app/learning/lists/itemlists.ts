@@ -1,0 +1,154 @@
+import { inject, signal } from '@angular/core';
+import {
+  defer,
+  map,
+  type Observable,
+  type ObservableInput,
+  type Subscription,
+  switchMap,
+  timeout,
+} from 'rxjs';
+import { AppBase } from '../../appbase';
+import type { Crumb } from '../../appservices/openscreen';
+import { addressHolds } from '../../pagekind';
+import { type Id, rowsOf, sameId, type VorodeTopic } from '../courses/course';
+import { ancestorsOf } from './topictree';
+
+/** The catalogue is read in pages of this size; a full page means that more may follow. */
+const PAGE = 50;
+const PATIENCE_MS = 60_000;
+
+/** Where a feature keeps its lists, and how it asks for those of the catalogue. */
+interface ListSource<Data> {
+  data: Data | undefined;
+  catalougeTopicList(domainId: Id, type: string, start: number, end: number): Observable<VorodeTopic[]>;
+}
+
+/**
+ * Fetches what the lists of topics and items show, one request at a time, and keeps it for all of them while one is
+ * open. Base of a service that each feature provides.
+ */
+export abstract class ItemLists<Data extends { readonly topics: readonly VorodeTopic[] }> {
+  protected readonly base = inject(AppBase);
+  protected abstract readonly source: ListSource<Data>;
+  /** The module's path, the translation key of its name, and what the catalogue calls its items. */
+  protected abstract readonly module: {
+    readonly path: string;
+    readonly title: string;
+    readonly catalogueType: string;
+  };
+
+  protected readonly progress = signal<'loading' | 'ready' | 'failed'>('loading');
+  private readonly more = signal(false);
+  private readonly tokens = new Map<string, string>();
+  private request?: Subscription;
+  private page = 0;
+  private isOwnList = true;
+
+  readonly state = this.progress.asReadonly();
+  /** Whether the catalogue may hold more than it has given. */
+  readonly isDataMore = this.more.asReadonly();
+
+  /** Forgets everything once the learner has left the area: next time it may be out of date, or somebody else's. */
+  leave(): void {
+    if (location.pathname.includes(`/${this.module.path}`)) return;
+    this.forget();
+  }
+
+  /**
+   * The identifier as it stands in addresses; the same text each time, so that links stay as they are. A topic and an
+   * item of the same number differ: navigation drops parts that repeat.
+   */
+  token(kind: 'topic' | 'item', id: Id): string {
+    const key = `${kind}/${id}`;
+    const token = this.tokens.get(key) ?? this.base._encryptedStorage.encrypt(id);
+    this.tokens.set(key, token);
+    return token;
+  }
+
+  /** From the start page of the module down to the topic that the screen at the address shows. */
+  trail(topicId: string, address: string): Crumb[] {
+    const { path, title } = this.module;
+    const catalogue = `catalogue/${path}`;
+    const home = addressHolds(catalogue, encodeURIComponent(catalogue))
+      ? { title: 'CATALOGUE', module: catalogue, icon: 'breadCrumb_catalogue' }
+      : { title, module: path, icon: `breadCrumb_${path}` };
+    const crumb = ({ Topic_Name, Topic_ID }: VorodeTopic, where: string): Crumb => ({
+      ...home,
+      icon: '',
+      label: String(Topic_Name ?? ''),
+      address: where,
+      id: Topic_ID,
+    });
+    const topics = this.source.data?.topics ?? [];
+    const open = topics.find(({ Topic_ID }) => sameId(Topic_ID, topicId));
+    return [
+      { ...home, label: home.title, address: `/${home.module}`, isRoot: true },
+      ...ancestorsOf(topics, topicId).map((topic) =>
+        crumb(topic, `/${home.module}/subtopic/${this.token('topic', topic.Topic_ID)}`),
+      ),
+      ...(open ? [crumb(open, address)] : []),
+    ];
+  }
+
+  /**
+   * Whether the address asks for the learner's own items; else for everything that the organisation offers. Lists of
+   * the other kind are forgotten.
+   */
+  protected chooseList(): boolean {
+    const isOwnList = this.base._commonService.getQueryStringValue('isLXPItemEnrolled') !== 'false';
+    if (isOwnList !== this.isOwnList) this.forget();
+    this.isOwnList = isOwnList;
+    return isOwnList;
+  }
+
+  /** The next topics of the catalogue. */
+  protected fetchCatalogue(withTopics: (topics: readonly VorodeTopic[]) => Data): void {
+    this.page = this.source.data ? this.page + 1 : 1;
+    const end = PAGE * this.page;
+    this.fetch(
+      (domainId) => this.source.catalougeTopicList(domainId, this.module.catalogueType, end - PAGE, end),
+      (reply) => {
+        const topics = rowsOf<VorodeTopic>(reply);
+        this.more.set(topics.length === PAGE);
+        return withTopics(topics);
+      },
+    );
+  }
+
+  /** The old rows and those of the found ones that are new. */
+  protected joined<T extends { readonly id: Id }>(rows: readonly T[], found: readonly T[]): T[] {
+    const added = found.filter((row) => !rows.some(({ id }) => sameId(id, row.id)));
+    this.more.set(found.length === PAGE && added.length > 0);
+    return [...rows, ...added];
+  }
+
+  protected fetch<T>(call: (domainId: string) => ObservableInput<T>, dataOf: (reply: T) => Data): void {
+    if (this.request && !this.request.closed) return;
+    this.progress.set('loading');
+    this.request = defer(() => this.base._commonService.isAppInitialized())
+      .pipe(switchMap(call), map(dataOf), timeout(PATIENCE_MS))
+      .subscribe({
+        next: (data) => {
+          this.source.data = data;
+          this.progress.set('ready');
+        },
+        error: (error: unknown) => {
+          // A further page that fails takes nothing away.
+          this.progress.set(this.source.data ? 'ready' : 'failed');
+          this.base._globalErrorHandler.logError(
+            error,
+            'Vorode',
+            'vorodetopic',
+            'getTopicData',
+            location.href,
+          );
+        },
+      });
+  }
+
+  private forget(): void {
+    this.request?.unsubscribe();
+    this.source.data = undefined;
+  }
+}

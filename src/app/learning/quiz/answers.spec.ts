@@ -1,0 +1,69 @@
+import {
+  isCorrect,
+  kindOf,
+  letterOf,
+  matchesOf,
+  withChoice,
+  withMatch,
+  withoutMatch,
+  withText,
+  withTick,
+} from './answers';
+import type { QuizQuestion } from './quiz';
+
+const question = (questionTypeId: number, ...options: object[]) =>
+  ({
+    id: 1,
+    questionTypeId,
+    options: options.map((option, index) => ({ id: index + 1, ...option })),
+  }) as QuizQuestion;
+
+it('keeps a choice, ticks and texts as the server reads them', () => {
+  const one = withChoice(withChoice(question(1, { isAnswer: false }, { isAnswer: true }), 1), 2);
+  expect(one.options.map(({ selected, otherValue }) => [selected, otherValue])).toEqual([
+    [false, ''],
+    [true, 2],
+  ]);
+  expect([one.answered, isCorrect(one)]).toEqual([true, true]);
+
+  const right = { isAnswer: true };
+  const several = withTick(withTick(question(2, right, right, { isAnswer: false }), 1, true), 2, true);
+  expect(isCorrect(several)).toBe(true);
+  expect(isCorrect(withTick(several, 3, true))).toBe(false);
+  expect(withTick(withTick(several, 1, false), 2, false).answered).toBe(false);
+
+  const text = withText(question(3, right, right), 2, 'door closed', 10);
+  expect(text.options.map(({ selected }) => selected)).toEqual([false, true]);
+  expect([text.answered, withText(text, 2, '  ', 0).answered]).toEqual([true, false]);
+});
+
+it('takes an option that was never touched for a wrong one', () => {
+  expect(isCorrect(question(2, { isAnswer: true, selected: true }, { isAnswer: false }))).toBe(false);
+});
+
+it.each([
+  ['moves', [{ isLeft: false }, { isLeft: false }], [[], [3]]],
+  ['repeats, where there are too few', [{ isLeft: false }], [[3], [3]]],
+])('matches: a counterpart %s', (_, counterparts, places) => {
+  const left = { isLeft: true };
+  const matched = withMatch(withMatch(question(4, left, left, ...counterparts), 1, 3), 2, 3);
+  const lying = (question: QuizQuestion) =>
+    question.options.slice(0, 2).map((option) => matchesOf(option).map(({ selectedId }) => selectedId));
+  expect(lying(matched)).toEqual(places);
+  expect(lying(withMatch(matched, 2, 3))).toEqual(places);
+  const empty = withoutMatch(withoutMatch(withoutMatch(matched, 2, 3), 1, 3), 1, 3);
+  expect([lying(empty), empty.answered]).toEqual([[[], []], false]);
+});
+
+it.each([
+  [question(1), 'unknown'],
+  [question(6, {}), 'essay'],
+  [question(4, { isLeft: true }, { isLeft: false }), 'matching'],
+  [question(9, {}), 'unknown'],
+])('knows how to answer', (asked, kind) => {
+  expect(kindOf(asked)).toBe(kind);
+});
+
+it('names options beyond Z', () => {
+  expect([0, 25, 26, 52].map(letterOf)).toEqual(['A', 'Z', 'AA', 'BA']);
+});

@@ -1,0 +1,100 @@
+import { type Id, sameId } from '../courses/course';
+import type { Matched, QuizOption, QuizQuestion } from './quiz';
+
+export type QuestionKind = 'one' | 'several' | 'text' | 'essay' | 'matching' | 'unknown';
+
+/** How a question is answered; "unknown" for one that lacks what it takes. */
+export function kindOf({ questionTypeId, options }: QuizQuestion): QuestionKind {
+  if (!options.length) return 'unknown';
+  const kind = ({ 1: 'one', 2: 'several', 3: 'text', 5: 'essay', 6: 'essay' } as const)[questionTypeId];
+  if (kind) return kind;
+  return [true, false].every((side) => optionsOfSide(options, side).length) ? 'matching' : 'unknown';
+}
+
+/** A person has to mark it. */
+export const isEssay = ({ questionTypeId }: QuizQuestion): boolean => [5, 6].includes(questionTypeId);
+
+export const withChoice = (question: QuizQuestion, chosen: Id): QuizQuestion =>
+  withOptions(question, (option) => {
+    const selected = sameId(option.id, chosen);
+    return { ...option, selected, otherValue: selected ? option.id : '' };
+  });
+
+export const withTick = (question: QuizQuestion, ticked: Id, isTicked: boolean): QuizQuestion =>
+  withOptions(question, (option) => ({
+    ...option,
+    selected: sameId(option.id, ticked) ? isTicked : !!option.selected,
+  }));
+
+/** `count` is the number of its characters without blanks. */
+export const withText = (question: QuizQuestion, typed: Id, text: string, count: number): QuizQuestion =>
+  withOptions(question, (option) => {
+    const isMeant = sameId(option.id, typed);
+    const otherValue = isMeant ? text : option.otherValue;
+    return {
+      ...option,
+      otherValue,
+      selected: !!String(otherValue ?? '').trim(),
+      ...(isMeant && { answerCurrentLength: count }),
+    };
+  });
+
+export const matchesOf = ({ otherValue }: QuizOption): readonly Matched[] =>
+  Array.isArray(otherValue) ? (otherValue as readonly Matched[]) : [];
+
+export const optionsOfSide = (options: readonly QuizOption[], isLeft: boolean): readonly QuizOption[] =>
+  options.filter((option) => option.isLeft === isLeft);
+
+/** Where there are fewer counterparts than things to match, some of them belong to more than one. */
+export const isReusable = ({ options }: QuizQuestion): boolean =>
+  optionsOfSide(options, false).length < optionsOfSide(options, true).length;
+
+/**
+ * Lays a counterpart on an option of the left side. It leaves the place where it lay before; one that may be used again
+ * leaves only the place from which it was taken.
+ */
+export function withMatch(question: QuizQuestion, place: Id, counterpart: Id, from?: Id): QuizQuestion {
+  const leaves = ({ id }: QuizOption) =>
+    !sameId(id, place) && (!isReusable(question) || (from !== undefined && sameId(id, from)));
+  const options = question.options.map((option) => {
+    if (leaves(option)) return without(option, counterpart);
+    if (!sameId(option.id, place) || lies(option, counterpart)) return option;
+    return { ...option, selected: true, otherValue: [...matchesOf(option), { selectedId: counterpart }] };
+  });
+  return { ...question, options, answered: true };
+}
+
+export const withoutMatch = (question: QuizQuestion, place: Id, counterpart: Id): QuizQuestion => {
+  const options = question.options.map((option) =>
+    sameId(option.id, place) ? without(option, counterpart) : option,
+  );
+  return { ...question, options, answered: options.some((option) => matchesOf(option).length) };
+};
+
+/** Whether exactly the right options were chosen. One that was never touched differs from one that is wrong. */
+export const isCorrect = ({ options }: QuizQuestion): boolean =>
+  options.every(({ selected, isAnswer }) => selected === isAnswer);
+
+/** "A" for 0, "AA" for 26. */
+export const letterOf = (position: number): string =>
+  (position > 25 ? letterOf(Math.floor(position / 26) - 1) : '') + String.fromCharCode(65 + (position % 26));
+
+/** Letters of the options that are meant, separated by commas. */
+export const lettersOf = (
+  { options }: QuizQuestion,
+  isMeant: (option: QuizOption) => boolean | undefined,
+): string => options.flatMap((option, index) => (isMeant(option) ? letterOf(index) : [])).join(', ');
+
+const lies = (option: QuizOption, counterpart: Id) =>
+  matchesOf(option).some(({ selectedId }) => sameId(selectedId, counterpart));
+
+function without(option: QuizOption, counterpart: Id): QuizOption {
+  if (!lies(option, counterpart)) return option;
+  const otherValue = matchesOf(option).filter(({ selectedId }) => !sameId(selectedId, counterpart));
+  return { ...option, otherValue, selected: !!otherValue.length };
+}
+
+function withOptions(question: QuizQuestion, change: (option: QuizOption) => QuizOption): QuizQuestion {
+  const options = question.options.map(change);
+  return { ...question, options, answered: options.some(({ selected }) => selected) };
+}

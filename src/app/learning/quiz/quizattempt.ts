@@ -1,0 +1,269 @@
+import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
+import { Network } from '../../../device';
+import { inTime } from '../../api/intime';
+import { AppBase } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { idle } from '../../idle';
+import { AssessmentSharedDataService } from './assessmentshareddata';
+import { AttemptStore } from './attemptstore';
+import { type QuizFault, QuizLog } from './quizlog';
+import type { AssessmentStatusRequest, AssessmentUserActivity, Quiz, QuizQuestion } from './quiz';
+import { scoreOf, statusRequest, submittedQuiz } from './scoring';
+import { secondsOf, Stopwatch, timingOf } from './timing';
+
+/** Attempts to have an attempt counted. */
+const COUNTS = 4;
+const TICK_MS = 250;
+/** The submission waits so long for what was sent before it. */
+const PATIENCE_MS = 3_000;
+/** How long an answer stays in the page alone. */
+const KEEP_AFTER_MS = 2_000;
+
+/** One attempt at a quiz, from the first question until it is handed in. */
+@Service({ autoProvided: false })
+export class QuizAttempt {
+  private readonly base = inject(AppBase);
+  private readonly _assessmentSharedDataService = inject(AssessmentSharedDataService);
+  private readonly store = inject(AttemptStore);
+  private readonly log = inject(QuizLog);
+
+  readonly quiz = signal<Quiz>({ id: '', config: {}, questions: [] });
+  readonly index = signal(0);
+  readonly isStarted = signal(false);
+  readonly isSending = signal(false);
+  readonly isSubmitted = signal(false);
+  /** Nothing can be changed any more: time is up, or the answers are on their way. */
+  readonly isClosed = signal(false);
+  /** Translation key of what the learner has to know; empty for nothing. */
+  readonly notice = signal('');
+  /** Seconds left, of the attempt or of the question. */
+  readonly left = signal<number | undefined>(undefined);
+  /** What `left` began with. */
+  readonly time = signal(0);
+
+  readonly timing = computed(() => timingOf(this.quiz().config));
+  /** Whether the learner may go to any question. */
+  readonly isFree = computed(() => !this.quiz().config.LinearMode && this.timing() !== 'question');
+  readonly size = computed(() =>
+    this.timing() === 'question' ? 1 : Math.max(1, Math.floor(Number(this.quiz().config.pageSize)) || 1),
+  );
+  readonly questions = computed(() => this.quiz().questions.slice(this.index(), this.index() + this.size()));
+  readonly isLast = computed(() => this.index() + this.size() >= this.quiz().questions.length);
+  readonly hasBack = computed(() => {
+    const { allowBack, autoMove } = this.quiz().config;
+    return !!allowBack && !autoMove && this.timing() !== 'question';
+  });
+
+  private watch?: Stopwatch;
+  private ticking?: ReturnType<typeof setInterval>;
+  private keeping?: ReturnType<typeof setTimeout>;
+  /** Seconds of the clocks that ran before. */
+  private usedSeconds = 0;
+  private tracking: Promise<void> = Promise.resolve();
+  private request?: AssessmentStatusRequest;
+  private submission?: Promise<boolean>;
+
+  constructor() {
+    const keep = () => this.keep();
+    addEventListener('pagehide', keep);
+    document.addEventListener('visibilitychange', keep);
+    const unwatch = inject(Network).onChange((change) => {
+      if (change === 'returned' && this.isClosed() && !this.isSubmitted()) void this.submit();
+    });
+    inject(DestroyRef).onDestroy(() => {
+      this.keep();
+      this.stopClock();
+      unwatch();
+      removeEventListener('pagehide', keep);
+      document.removeEventListener('visibilitychange', keep);
+    });
+  }
+
+  /** The first question, or the one where the learner stopped. */
+  start(quiz: Quiz, resumed?: AssessmentUserActivity): void {
+    this.store.start(quiz.id, resumed);
+    const duration = Number(resumed?.durationRemain ?? Number(quiz.config.duration) * 60) || 0;
+    this.quiz.set({ ...quiz, config: { ...quiz.config, duration } });
+    this.index.set(Math.min(resumed?.pager.index ?? 0, quiz.questions.length - 1));
+    this.isStarted.set(true);
+    this.startClock();
+    if (!resumed) void this.count().then(() => this.save());
+  }
+
+  answer(question: QuizQuestion): void {
+    if (this.isClosed()) return;
+    this.quiz.update((quiz) => ({
+      ...quiz,
+      questions: quiz.questions.map((old) => (old.id === question.id ? question : old)),
+    }));
+    this.keeping ??= setTimeout(() => void idle().then(() => this.keep()), KEEP_AFTER_MS);
+  }
+
+  goTo(index: number): void {
+    if (this.isClosed()) return;
+    this.track();
+    if (!this.quiz().questions[index]) return;
+    this.index.set(index);
+    if (this.timing() === 'question') this.startClock();
+    this.base.log('ASSESS', 'QUIZ', 'GOTOCLICKED', 'GOTOCLICKED');
+  }
+
+  /** Hands it in, once however often it is asked for. Says whether the server has it. */
+  submit(): Promise<boolean> {
+    return (this.submission ??= this.send().finally(() => (this.submission = undefined)));
+  }
+
+  /** Tells the support team. */
+  report(code: QuizFault, error: unknown): void {
+    const quiz = this.quiz();
+    const { marks, totalMarks } = scoreOf(quiz);
+    const { assessmenttype, totalDuration } = statusRequest(quiz, this.base.domainId, this.seconds);
+    const facts = {
+      domainID: this.base.domainId,
+      userCode: this.base.session(enAppSession.UserCode),
+      name: quiz.name,
+      type: assessmenttype,
+      score: marks,
+      totalMarks,
+      duration: totalDuration,
+    };
+    this.log.sendEmail(code, facts, error);
+  }
+
+  private async send(): Promise<boolean> {
+    if (this.isSubmitted()) return true;
+    if (!this.base._commonService.isOnLine()) {
+      this.notice.set('NOINTERNETCONNETION');
+      return false;
+    }
+    this.isSending.set(true);
+    if (!this.request) {
+      this.isClosed.set(true);
+      this.track();
+      this.stopClock();
+      this.quiz.update(submittedQuiz);
+      this.request = statusRequest(this.quiz(), this.base.domainId, this.seconds);
+    }
+    // What arrives after the submission would look like a new attempt.
+    const sent = Promise.all([this.tracking, this.store.saved]);
+    await Promise.race([sent, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))]);
+    this.log.saveLog('Assessment_Submit', 'InProgress');
+    this.log.saveLog('Assessment_Submit_Date', new Date());
+    this.log.saveLog('Assessment_Quiz_Data', JSON.stringify(this.request));
+    try {
+      await inTime(this._assessmentSharedDataService.setAssessmentStatus(this.request));
+    } catch (error) {
+      this.notice.set('NOTSUBMITTEDYET');
+      this.log.saveLog('Assessment_Submit_FailedDate', new Date());
+      this.report('Error_Assessment_Quiz_Submit_Failed', error);
+      return false;
+    } finally {
+      this.isSending.set(false);
+    }
+    this.log.saveLog('Assessment_Submit_Status', 'Success');
+    this.store.forget();
+    this.notice.set('');
+    this.isSubmitted.set(true);
+    return true;
+  }
+
+  /** Tells the server where the attempt stands. Nobody waits for that. */
+  private track(): void {
+    if (!this.base._commonService.isOnLine()) {
+      this.notice.set('NOINTERNETCONNETION');
+      this.keep();
+      return;
+    }
+    const request = statusRequest(this.quiz(), this.base.domainId, this.seconds);
+    this.log.saveLog('OnNextSubmitIndex', this.index());
+    this.tracking = inTime(this._assessmentSharedDataService.setAssessmentStatusOnNext(request)).then(
+      () => {
+        this.log.forgetErrors();
+        if (!this.isClosed()) this.notice.set('');
+      },
+      (error: unknown) => {
+        if (!this.isClosed()) this.notice.set('TECHNICALISSUE');
+        this.log.saveLog('Error_Assessment_Quiz_Attempt_Track_Failed', JSON.stringify(request));
+        this.report('Error_Assessment_Quiz_Attempt_Track_Failed', error);
+      },
+    );
+    this.save();
+  }
+
+  /** An attempt that cannot be counted goes on all the same. */
+  private async count(): Promise<void> {
+    let failure: unknown;
+    for (let n = 0; n < COUNTS; n++) {
+      this.log.saveLog('SetAttempt', 'InProgress');
+      try {
+        const { domainId } = this.base;
+        const request = this._assessmentSharedDataService.setAssessmentAttemptCount(domainId, this.quiz().id);
+        const reply = await inTime(request);
+        if (reply?.message === 'Success') return this.log.saveLog('Attempt_Success', reply.message);
+        failure = reply;
+      } catch (error) {
+        failure = error;
+      }
+    }
+    this.notice.set('TECHNICALISSUES');
+    this.log.saveLog('Error_Assessment_Quiz_Attempt_Failed', JSON.stringify(failure));
+    this.report('Error_Assessment_Quiz_Attempt_Failed', failure);
+  }
+
+  private startClock(): void {
+    this.stopClock();
+    const timing = this.timing();
+    const { config, questions } = this.quiz();
+    const time = timing === 'question' ? secondsOf(config, questions[this.index()]) : Number(config.duration);
+    this.watch = new Stopwatch();
+    if (!timing || (timing === 'question' && !time)) return;
+    this.time.set(time);
+    const tick = () => {
+      const left = Math.max(0, time - (this.watch?.seconds ?? 0));
+      this.left.set(left);
+      if (!left) this.endTime();
+    };
+    tick();
+    if (this.left()) this.ticking = setInterval(tick, TICK_MS);
+  }
+
+  private endTime(): void {
+    clearInterval(this.ticking);
+    const isOver = this.timing() === 'attempt' || this.isLast();
+    if (!isOver) return this.goTo(this.index() + 1);
+    this.isClosed.set(true);
+    void this.submit();
+  }
+
+  private stopClock(): void {
+    clearInterval(this.ticking);
+    this.usedSeconds = this.seconds;
+    this.watch = undefined;
+    this.left.set(undefined);
+  }
+
+  /** So far, in a quiz with a clock. */
+  private get seconds(): number {
+    return this.timing() ? this.usedSeconds + (this.watch?.seconds ?? 0) : 0;
+  }
+
+  private save(): void {
+    if (!this.isSubmitted()) this.store.save(this.activity());
+  }
+
+  private keep(): void {
+    clearTimeout(this.keeping);
+    this.keeping = undefined;
+    if (this.isStarted() && !this.isSubmitted()) this.store.keep(this.activity());
+  }
+
+  private activity(): AssessmentUserActivity {
+    const quiz = this.quiz();
+    const elapsed = this.timing() === 'attempt' ? this.seconds : 0;
+    return {
+      pager: { index: this.index(), size: this.size(), count: quiz.questions.length },
+      quiz,
+      durationRemain: Number(quiz.config.duration) - elapsed,
+    };
+  }
+}

@@ -1,0 +1,258 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BackButton } from '../../../device';
+import { secTOhhmmss } from '../../../wire/times';
+import { inTime } from '../../api/intime';
+import { PageCodes } from '../../appservices/logging/pagecodes';
+import { AppBaseComponent } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { Icon } from '../../icon';
+import { ListState } from '../../pages/shared/liststate/liststate';
+import { type Id, sameId } from '../courses/course';
+import { Ask } from './ask';
+import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
+import { AttemptStore } from './attemptstore';
+import { categoriesOf, instructionsOf, preparedQuiz } from './preparation';
+import type { Quiz, QuizQuestion } from './quiz';
+import { QuizAttempt } from './quizattempt';
+import { QuizLog } from './quizlog';
+import { QuizQuestionView } from './quizquestion';
+import { QuizResult } from './quizresult';
+
+export interface PlayedAssessment {
+  readonly assessmentID: Id;
+  readonly courseID?: Id;
+  readonly type: string;
+}
+
+/** The screen of one attempt: what it asks, the questions, the result. It covers the page that it was opened from. */
+@Component({
+  selector: 'app-quizscreen',
+  imports: [Ask, Icon, ListState, NgTemplateOutlet, QuizQuestionView, QuizResult, TranslatePipe],
+  templateUrl: './quizscreen.html',
+  styleUrl: './quizscreen.css',
+  // The parts of the screen share its styles.
+  encapsulation: ViewEncapsulation.None,
+  providers: [AttemptStore, QuizAttempt, QuizLog],
+})
+export class QuizScreen extends AppBaseComponent {
+  readonly played = input.required<PlayedAssessment>();
+  readonly left = output<'close' | 'finalclose'>();
+
+  private readonly _assessmentSharedDataService = inject(AssessmentSharedDataService);
+  private readonly store = inject(AttemptStore);
+  private readonly log = inject(QuizLog);
+  protected readonly attempt = inject(QuizAttempt);
+  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+  private readonly main = viewChild.required<ElementRef<HTMLElement>>('main');
+  private readonly question = viewChild.required(Ask);
+
+  protected readonly state = signal<'loading' | 'failed' | 'empty' | 'ready'>('loading');
+  private readonly isReviewing = signal(false);
+  protected readonly view = computed(() => {
+    if (this.state() !== 'ready') return this.state();
+    if (this.attempt.isSubmitted()) return 'result';
+    if (!this.attempt.isStarted()) return 'instructions';
+    return this.isReviewing() ? 'review' : 'questions';
+  });
+  protected readonly quiz = this.attempt.quiz;
+  protected readonly count = computed(() => this.quiz().questions.length);
+  protected readonly instructions = computed(() => instructionsOf(this.quiz()));
+  protected readonly categories = computed(() => {
+    const { config, questions } = this.quiz();
+    const categories = config.categoryGrouping ? categoriesOf(config) : [];
+    return categories
+      .map((category) => ({
+        ...category,
+        first: questions.findIndex(({ categoryId }) => sameId(categoryId, category.id)),
+      }))
+      .filter(({ first }) => first >= 0);
+  });
+  protected readonly current = computed(() => this.quiz().questions[this.attempt.index()]);
+  protected readonly answered = computed(
+    () => this.quiz().questions.filter(({ answered }) => answered).length,
+  );
+  /** The questions in groups, for a last look at them. */
+  protected readonly groups = computed(() => {
+    const { config, questions } = this.quiz();
+    if (!config.allowReview) return [];
+    const placesOf = (isMeant: (question: QuizQuestion) => boolean | undefined) =>
+      questions.flatMap((question, index) => (isMeant(question) ? index : []));
+    return [
+      { name: 'NOTANSWERED', places: placesOf(({ answered }) => !answered) },
+      { name: 'FORREVIEW', places: placesOf(({ reviewRequired }) => reviewRequired) },
+      { name: 'ANSWERED', places: placesOf(({ answered }) => answered) },
+    ].filter(({ places }) => places.length);
+  });
+  protected readonly places = computed(() => this.quiz().questions.map((_, index) => index));
+  /** Told once when the time gets short. */
+  protected readonly timeWarning = computed(() => {
+    const left = this.attempt.timing() === 'attempt' ? this.attempt.left() : undefined;
+    if (!left || left > 300) return '';
+    return left > 60 ? 'FIVEMINUTESLEFT' : 'ONEMINUTELEFT';
+  });
+  protected readonly clock = secTOhhmmss;
+
+  constructor() {
+    super();
+    const ask = (event: BeforeUnloadEvent) => {
+      if (this.attempt.isSubmitted()) return;
+      event.preventDefault();
+      event.returnValue = 'Are you sure ?';
+    };
+    addEventListener('beforeunload', ask);
+    const release = inject(BackButton).register(9999, () => undefined);
+    inject(DestroyRef).onDestroy(() => {
+      removeEventListener('beforeunload', ask);
+      release();
+    });
+    afterNextRender(() => {
+      this.dialog().nativeElement.showModal();
+      void this.load();
+    });
+    // Whatever comes next begins at its top, and is read out.
+    afterRenderEffect(() => {
+      this.view();
+      this.attempt.index();
+      const main = this.main().nativeElement;
+      main.scrollTop = 0;
+      main.querySelector<HTMLElement>('[tabindex="-1"]')?.focus({ preventScroll: true });
+      const number = main.querySelector('.numbers [aria-current]');
+      number?.scrollIntoView({ block: 'nearest', inline: 'center' });
+    });
+    this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_ASSESS_QUIZ);
+  }
+
+  protected async load(): Promise<void> {
+    this.state.set('loading');
+    const { assessmentID, type } = this.played();
+    const { domainId } = this._base;
+    this.log.assessmentID = assessmentID;
+    const found = await this.store.find(assessmentID);
+    if (found && (await this.question().ask(RESUME))) {
+      this.show(found.quiz);
+      this.attempt.start(found.quiz, found);
+      return;
+    }
+    this.log.saveLog('domanId', domainId);
+    this.log.saveLog('assessmentID', assessmentID);
+    this.log.saveLog('assessID', assessmentID);
+    this.log.saveLog('UserCode', this._base.session(enAppSession.UserCode));
+    this.log.saveLog('logDateTime', new Date());
+    try {
+      const request = this._assessmentSharedDataService.getAssessmentQuestionList(
+        assessmentID,
+        domainId,
+        type,
+      );
+      const quiz = preparedQuiz(this.read(await inTime(request)));
+      if (quiz?.questions.length) this.show(quiz);
+      else this.state.set('empty');
+    } catch (error) {
+      this.state.set('failed');
+      this.log.saveLog('Error_Assessment_Quiz_Get_Questions_Failed', JSON.stringify(error));
+      this.attempt.report('Error_Assessment_Quiz_Get_Questions_Failed', error);
+    }
+  }
+
+  protected start(): void {
+    this.attempt.start(this.quiz());
+  }
+
+  protected goTo(index: number): void {
+    this.isReviewing.set(false);
+    this.attempt.goTo(index);
+  }
+
+  protected back(): void {
+    this.goTo(Math.max(0, this.attempt.index() - this.attempt.size()));
+  }
+
+  protected next(): void {
+    if (this.attempt.isLast()) this.review();
+    else this.goTo(this.attempt.index() + this.attempt.size());
+  }
+
+  protected review(): void {
+    this.isReviewing.set(true);
+    this._base.log('ASSESS', 'QUIZ', 'ASSESSLISTCLICKED', 'VIEWREVIEWCLICKED');
+  }
+
+  protected continue(): void {
+    this.isReviewing.set(false);
+  }
+
+  /** A quiz that moves by itself goes on once the last question in view is answered. */
+  protected moveOn(question: QuizQuestion): void {
+    if (this.quiz().config.autoMove && this.attempt.questions().at(-1)?.id === question.id)
+      this.goTo(this.attempt.index() + this.attempt.size());
+  }
+
+  protected mark(question: QuizQuestion): void {
+    this.attempt.answer({ ...question, reviewRequired: !question.reviewRequired });
+  }
+
+  /** The learner wants to leave. Whoever has begun hands in what is there. */
+  protected async close(): Promise<void> {
+    const { attempt } = this;
+    if (attempt.isSending()) return;
+    if (!attempt.isStarted() || attempt.isSubmitted()) {
+      this.left.emit('close');
+    } else if (attempt.isClosed()) {
+      if (!(await this.question().ask(LEAVE))) return;
+    } else if (!(await this.question().ask(SUBMIT)) || !(await attempt.submit())) return;
+    this.left.emit('finalclose');
+  }
+
+  private show(quiz: Quiz): void {
+    this.quiz.set(quiz);
+    this.log.saveLog('AssessmentName', quiz.name);
+    this.state.set('ready');
+    this._base.log('ASSESS', 'LAUNCHASSES', 'LAUNCHASSESCLICKED', 'USERCLICKEDONLAUNCHASSESS', quiz.name);
+  }
+
+  private read(reply: unknown): unknown {
+    if (typeof reply !== 'string') return reply;
+    try {
+      return JSON.parse(this._base._encryptedStorage.clientServerDecrypt(reply, ASSESSMENT_KEY)) as unknown;
+    } catch {
+      return undefined;
+    }
+  }
+}
+
+const RESUME = {
+  heading: 'GOONWITHASSESSMENT',
+  text: 'RESUMECONFIRM',
+  no: 'STARTANEW',
+  yes: 'GOON',
+  safe: 'yes',
+} as const;
+const SUBMIT = {
+  heading: 'SUBMITANDCLOSE',
+  text: 'CONFIRMATTEMPTCOUNT',
+  no: 'KEEPWORKING',
+  yes: 'SUBMIT',
+  safe: 'no',
+} as const;
+const LEAVE = {
+  heading: 'LEAVEFORNOW',
+  text: 'ANSWERSWAITHERE',
+  no: 'STAY',
+  yes: 'LEAVE',
+  safe: 'no',
+} as const;
