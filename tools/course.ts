@@ -1,13 +1,14 @@
 import { build, transform } from 'esbuild';
 import { strToU8, zipSync, type Zippable } from 'fflate';
-import { glob, mkdir, readFile, readdir, rm, writeFile } from 'node:fs/promises';
+import { glob, mkdir, readFile, writeFile } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { type Files, fillFolder, readFolder } from './folder.ts';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const source = join(root, 'src/samplecourse');
 /** Media of the course; committed, and large beside the rest. */
-export const courseMedia = join(root, 'src/assets/courses/Merid');
+const courseMedia = join(root, 'src/assets/courses/Merid');
 /** The built page, scripts and styles. Together with the media they are the course. */
 export const courseBuild = join(root, 'dist/course');
 
@@ -16,26 +17,29 @@ const TITLE = 'Careful with data';
 const MEDIA = /\.(mp[34]|png|jpe?g|webp)$/;
 
 /** Builds the page, its scripts and its styles in well under a second. */
-export async function buildCourse(): Promise<void> {
+export const buildCourse = async (): Promise<void> => fillFolder(courseBuild, await courseFiles());
+
+async function courseFiles(): Promise<Files> {
+  const files: Files = new Map();
   const page = await readFile(join(source, 'page/index.html'), 'utf8');
   const scripts = await filesByName('{engine,screens,content}/*.ts');
   const styles = await filesByName('{page,screens}/css/*.css');
-  await rm(courseBuild, { recursive: true, force: true });
 
-  await write('index.html', page);
-  await write('Scripts/engine/css/tokens.css', await readFile(join(root, 'src/styles/tokens.css'), 'utf8'));
-  for (const [name, file] of styles) await write(`Scripts/engine/css/${name}`, await readFile(file, 'utf8'));
+  files.set('index.html', page);
+  files.set('Scripts/engine/css/tokens.css', await readFile(join(root, 'src/styles/tokens.css'), 'utf8'));
+  for (const [name, file] of styles) files.set(`Scripts/engine/css/${name}`, await readFile(file, 'utf8'));
   const widgets = await filesByName('widgets/*.ts');
   for (const [name, file] of widgets) {
     const path = `Scripts/engine/${basename(name, '.ts')}.js`;
-    await write(path, await plainScript(name, file));
+    files.set(path, await plainScript(name, file));
   }
   await Promise.all(
     [...page.matchAll(/<script src="([^"]+)"/g)].map(async ([, path]) => {
       const name = basename(path, '.js');
-      await write(path, await scriptText(name, scripts.get(`${name}.ts`)));
+      files.set(path, await scriptText(name, scripts.get(`${name}.ts`)));
     }),
   );
+  return files;
 }
 
 async function scriptText(name: string, file: string | undefined): Promise<string> {
@@ -79,23 +83,12 @@ async function filesByName(pattern: string): Promise<Map<string, string>> {
   return new Map(files.sort().map((file) => [basename(file), join(source, file)]));
 }
 
-async function write(path: string, text: string): Promise<void> {
-  const file = join(courseBuild, path);
-  await mkdir(dirname(file), { recursive: true });
-  await writeFile(file, text);
-}
-
 /** The whole course as a SCORM 1.2 package. */
-export async function packageCourse(): Promise<Uint8Array> {
-  await buildCourse();
+async function packageCourse(): Promise<Uint8Array> {
   const files: Zippable = {};
-  for (const folder of [courseMedia, courseBuild]) {
-    for (const entry of await readdir(folder, { recursive: true, withFileTypes: true })) {
-      if (!entry.isFile()) continue;
-      const path = join(entry.parentPath, entry.name);
-      const level = MEDIA.test(path) ? 0 : 6;
-      files[path.slice(folder.length + 1).replaceAll('\\', '/')] = [await readFile(path), { level }];
-    }
+  for (const [path, content] of [...(await readFolder(courseMedia)), ...(await courseFiles())]) {
+    const bytes = typeof content === 'string' ? strToU8(content) : content;
+    files[path] = [bytes, { level: MEDIA.test(path) ? 0 : 6 }];
   }
   files['imsmanifest.xml'] = strToU8(manifest(Object.keys(files).sort()));
   return zipSync(files);
@@ -131,6 +124,7 @@ ${entries}
 if (import.meta.main) {
   const file = join(root, 'dist/careful-with-data.zip');
   const zip = await packageCourse();
+  await mkdir(dirname(file), { recursive: true });
   await writeFile(file, zip);
   console.log(`${file} (${(zip.length / 1024 / 1024).toFixed(1)} MB)`);
 }

@@ -8,14 +8,15 @@ import { courseBuild } from './course.ts';
 import { launchPagesBuild } from './launchpages.ts';
 import { startServer } from './server.ts';
 
-/** The client on watch and the development server in front of it. */
-const client = 'dist/development';
+/** The client on watch and the development server in front of it. Each port has a client of its own. */
 const port = Number(process.env['PORT'] ?? 4200);
+const build = `dist/development/${port}`;
+const client = `${build}/browser`;
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit());
 
 await mkdir(client, { recursive: true });
-// First of all: where its ports are taken, another `npm start` may be using the folder.
+// First of all: where its ports are taken, another `npm start` is using the folder.
 await startServer(client, port, { RELOAD: '1' });
 for (const entry of await readdir(client)) await rm(join(client, entry), { recursive: true });
 
@@ -23,7 +24,15 @@ await buildPages();
 console.log('Building the client …');
 const builder = spawn(
   process.execPath,
-  ['node_modules/@angular/cli/bin/ng.js', 'build', '--configuration', 'development', '--watch'],
+  [
+    'node_modules/@angular/cli/bin/ng.js',
+    'build',
+    '--configuration',
+    'development',
+    '--watch',
+    '--output-path',
+    build,
+  ],
   { stdio: ['ignore', 'ignore', 'inherit'] },
 );
 process.on('exit', () => builder.kill());

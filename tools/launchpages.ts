@@ -1,7 +1,8 @@
 import { build } from 'esbuild';
-import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import { settings } from '../src/environments/settings.ts';
+import { type Files, fillFolder, readFolder } from './folder.ts';
 
 const root = join(import.meta.dirname, '..');
 const source = join(root, 'src/launchpages');
@@ -31,15 +32,16 @@ export async function buildLaunchPages(): Promise<void> {
     outputFiles.find(({ path }) => path.endsWith(`/${name}`))?.text.trim() ?? '';
   const template = await readFile(join(source, 'page.html'), 'utf8');
 
-  await rm(launchPagesBuild, { recursive: true, force: true });
+  const files: Files = new Map();
   for (const { path, name, title } of pages) {
     const page = template
       .replace('<html', `<html data-page="${name}"`)
       .replace('TITLE', title)
       .replace('<style>', () => `<style>${built('page.css')}`)
       .replace('<script>', () => `<script>${built(`${name}.js`)}`);
-    await mkdir(dirname(join(launchPagesBuild, path)), { recursive: true });
-    await writeFile(join(launchPagesBuild, path), page);
+    files.set(path, page);
   }
-  await cp(join(source, 'pictures'), join(launchPagesBuild, 'SCORM'), { recursive: true });
+  for (const [name, picture] of await readFolder(join(source, 'pictures')))
+    files.set(`SCORM/${name}`, picture);
+  await fillFolder(launchPagesBuild, files);
 }
