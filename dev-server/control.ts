@@ -1,8 +1,11 @@
+import { readdir } from 'node:fs/promises';
+import { join, relative } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { settings } from '../src/environments/settings.ts';
 import { exampleRows } from './examples.ts';
 import { examplesPage, mailbox } from './pages.ts';
 import { addReload } from './reload.ts';
+import { phoneFrameAddress } from './replies.ts';
 import { resetWorld, tenantOfHost, type World } from './world.ts';
 
 export type Logged = {
@@ -119,6 +122,15 @@ export function addControl(app: FastifyInstance, world: World, control: Control,
       return true;
     });
     addReload(routes, clientFolder);
+    /** What a real phone has on board. */
+    routes.get('/__dev/program', async () => {
+      const files = await readdir(clientFolder, { recursive: true, withFileTypes: true });
+      const paths = files
+        .filter((file) => file.isFile())
+        .map((file) => `/${relative(clientFolder, join(file.parentPath, file.name)).replaceAll('\\', '/')}`)
+        .filter((path) => /^\/[^/]+\.(js|css)$|^\/assets\/(app|i18n|icons|pdf)\//.test(path));
+      return ['/', phoneFrameAddress, ...paths];
+    });
     routes.get('/__dev/mails', async () => world.mails);
     routes.get('/__dev/mail', async (_request, reply) => reply.type('text/html').send(mailbox(world.mails)));
   });

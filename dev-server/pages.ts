@@ -49,6 +49,29 @@ export function mailbox(mails: readonly Mail[]): string {
   return page('Mailbox', `${content}<script>setTimeout(() => location.reload(), 5000)</script>`);
 }
 
+/** Draws the phone preview as wide as a phone. The address behind "#" is the one that it shows, also after a reload. */
+export const phoneFrame = `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<title>Phone preview</title>
+<style>
+body { margin: 0; height: 100vh; display: grid; place-content: center; background: #485a64; }
+iframe { width: 390px; height: min(844px, 100vh - 32px); border: 0; border-radius: 24px; background: #fff; }
+</style>
+</head>
+<body><iframe title="Phone" allow="autoplay; fullscreen"></iframe>
+<script>
+const phone = document.querySelector('iframe');
+phone.src = location.origin + (location.hash.slice(1) || '/');
+setInterval(() => {
+  const { pathname, search } = phone.contentWindow.location;
+  if (pathname.startsWith('/')) history.replaceState(null, '', '#' + pathname + search);
+}, 500);
+</script>
+</body>
+</html>`;
+
 export const maintenancePage = (tenant: Tenant | undefined) =>
   page(
     'Back in a moment',

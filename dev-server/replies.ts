@@ -17,7 +17,7 @@ export const pageSender =
   async (reply, html) => {
     const scripts: string[] = [];
     if (part === 'phone')
-      scripts.push(`globalThis.phonePreview = '${organisationServer(reply.request.host)}';`);
+      scripts.push(`globalThis.phonePreview = '${organisationServer(reply.request.host)}';`, drawAsPhone);
     if (part === 'organisation') scripts.push(await readFile(storageBridge, 'utf8'));
     if (process.env['RELOAD']) scripts.push(reloadScript);
     const text = scripts.length
@@ -25,6 +25,13 @@ export const pageSender =
       : html;
     return sendText(reply, text, 'text/html; charset=utf-8');
   };
+
+/** The address of the page that draws the phone preview in a wide window. */
+export const phoneFrameAddress = '/__phone';
+
+/** Journeys drive the app's own page, whatever the window. */
+const drawAsPhone = `if (top === window && innerWidth > 768 && !navigator.webdriver && location.pathname !== '${phoneFrameAddress}')
+  location.replace('${phoneFrameAddress}#' + location.pathname + location.search);`;
 
 /** As a phone on this host sees it: on the next port, so that its pages have a storage of their own. */
 const organisationServer = (host: string) =>

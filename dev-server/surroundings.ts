@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import { documentViewer, harbourGuide, maintenancePage, makerPage, portalPage } from './pages.ts';
-import type { SendPage } from './replies.ts';
+import { documentViewer, harbourGuide, maintenancePage, makerPage, phoneFrame, portalPage } from './pages.ts';
+import { phoneFrameAddress, type SendPage } from './replies.ts';
 import { videoPage, videoPlayerPage } from './videosites.ts';
 import { tenantOfHost, type World } from './world.ts';
 
@@ -25,6 +25,7 @@ export function addSurroundings(app: FastifyInstance, world: World, sendPage: Se
   );
   /** Nothing but the bridge to the storage of this address. */
   app.get('/storage', (_request, reply) => sendPage(reply, '<!doctype html><head></head>'));
+  app.get(phoneFrameAddress, (_request, reply) => sendPage(reply, phoneFrame));
   app.get('/harbour-guide', (_request, reply) => sendPage(reply, harbourGuide));
 
   app.get('/maintenance', ({ host }, reply) => sendPage(reply, maintenancePage(tenantOfHost(world, host))));

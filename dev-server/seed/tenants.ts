@@ -278,19 +278,4 @@ export const tenants: readonly TenantSeed[] = [
       rbtAllowAdminAccessOverInternet: 'No',
     },
   },
-  {
-    id: 93,
-    name: 'Open Harbour',
-    about: 'Sells courses to the public (business model b2c)',
-    hosts: ['openharbour.example'],
-    languages: [english],
-    theme: harbourTheme,
-    catalogue: 'harbour',
-    settings: {
-      ...usual,
-      txtAPPID: 'open-harbour',
-      txtAPPKEY: 'k2BvP7sYg4MxR9eTq6LwH1nD',
-      rbtBusinessModel: 'B2C',
-    },
-  },
 ];

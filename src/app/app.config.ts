@@ -10,7 +10,7 @@ import {
 } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
-import { provideDevice } from '../device';
+import { isPhonePreview, provideDevice } from '../device';
 import { environment } from '../environments/environment';
 import { routes } from './app.routes';
 import { LanguageFiles } from './appservices/multilingual';
@@ -31,7 +31,8 @@ export const appConfig: ApplicationConfig = {
     ),
     { provide: RouteReuseStrategy, useClass: ScreenReuse },
     provideTranslateService({ loader: provideTranslateLoader(LanguageFiles) }),
-    provideServiceWorker('ngsw-worker.js', { enabled: environment.production }),
+    // The phone preview has a worker of its own, and one address can have only one.
+    provideServiceWorker('ngsw-worker.js', { enabled: environment.production && !isPhonePreview() }),
     provideDevice(),
   ],
 };

@@ -6,3 +6,4 @@ export * from './trust';
 export * from './updates';
 export * from './windows';
 export { provideDevice } from './provide';
+export { isPhonePreview } from './browser/platform';

@@ -1,5 +1,7 @@
-// Answers addresses below /device-files/ from the phone preview's own files, so that pages can load them.
+// Answers addresses below /device-files/ from the phone preview's own files, so that pages can load them, and keeps
+// what a real phone has on board: the program, its texts and its icons.
 const FOLDER = '/device-files/';
+const ON_BOARD = /^\/[^/]+\.(js|css)$|^\/assets\/(app|i18n|icons|pdf)\//;
 const TYPES = {
   css: 'text/css',
   gif: 'image/gif',
@@ -17,13 +19,45 @@ const TYPES = {
 };
 
 self.addEventListener('install', () => self.skipWaiting());
-self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
+self.addEventListener('activate', (event) =>
+  event.waitUntil(Promise.all([self.clients.claim(), takeOnBoard()])),
+);
 self.addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(event.request.url);
   if (origin === location.origin && pathname.startsWith(FOLDER)) {
     event.respondWith(answer(decodeURIComponent(pathname.slice(FOLDER.length)), event.request));
+  } else if (origin === location.origin && event.request.mode === 'navigate' && !pathname.includes('.')) {
+    // Every address of the app is the same page.
+    event.respondWith(newest(event.request, pathname.startsWith('/__') ? pathname : '/'));
+    event.waitUntil(takeOnBoard());
+  } else if (origin === location.origin && ON_BOARD.test(pathname)) {
+    event.respondWith(newest(event.request, pathname));
   }
 });
+
+/** From the server; off line as it was when it last came. */
+async function newest(request, name) {
+  const board = await caches.open('on board');
+  try {
+    const response = await fetch(request);
+    if (response.status === 200) await board.put(name, response.clone());
+    return response;
+  } catch (failure) {
+    const kept = await board.match(name);
+    if (!kept) throw failure;
+    return kept;
+  }
+}
+
+/** The parts of the program that no screen has asked for yet. */
+async function takeOnBoard() {
+  const board = await caches.open('on board');
+  const list = await fetch('/__dev/program').catch(() => undefined);
+  if (!list?.ok) return;
+  const kept = (await board.keys()).map(({ url }) => new URL(url).pathname);
+  const program = await list.json();
+  await board.addAll(program.filter((path) => !kept.includes(path)));
+}
 
 async function answer(path, request) {
   const content = await read(path);
