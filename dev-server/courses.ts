@@ -176,6 +176,12 @@ function catalogueFor(call: Call) {
   return wholeCatalogue(call);
 }
 
+/** The feedback form about courses. */
+export const courseForm = 1;
+
+export const asksForFeedback = ({ settings }: Tenant) =>
+  [settings['chkFeedBack']].flat().some((name) => name?.toUpperCase() === 'VORODE');
+
 /** Below the organisation's own address. */
 export const pictureOf = ({ picture }: CourseSeed) => (picture ? `/pictures/${picture}.svg` : '-');
 
@@ -243,7 +249,7 @@ function courseRow(call: Call, course: CourseSeed) {
     IsCertificate: !!course.certificate,
     certificateURL: '',
     LearningPathIDs: paths.map(({ id }) => id).join(','),
-    FF_ID: 0,
+    FF_ID: asksForFeedback(tenant) ? courseForm : 0,
     AddToCart: '',
     price: '',
     authorName: '',

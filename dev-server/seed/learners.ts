@@ -128,6 +128,16 @@ export const learners: readonly LearnerSeed[] = [
     about: 'Ordinary learner of the second organisation',
   },
   {
+    id: 5202,
+    tenant: 57,
+    userCode: 'rowan.teague',
+    password: 'second-proof-8',
+    firstName: 'Rowan',
+    lastName: 'Teague',
+    isManager: true,
+    about: 'Manager at the second organisation: owes feedback about a colleague',
+  },
+  {
     id: 5301,
     tenant: 63,
     userCode: 'layla.nasser',

@@ -188,6 +188,8 @@ export const tenants: readonly TenantSeed[] = [
       rbtTakeScreenshots: 'Yes',
       rbtShowContactUs: 'Yes',
       ...quillmorePages,
+      chkFeedBack: ['Vorode'],
+      rbtManagerFeedBack: 'Yes',
       rbtIsAdvancedFooter: 'Yes',
       rbtShowAboutUS: 'Yes',
       rbtShowTermsAndConditions: 'Yes',

@@ -1,23 +1,16 @@
-import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideDevice } from '../../../device';
 import { AppBase } from '../../appbase';
 import { HandOver } from '../../common/handover';
-import { CourseGuests } from './guests';
 import { CourseServer } from '../testing';
 import { PendingFeedback } from './pendingfeedback';
 
-@Component({ template: '{{ due }} due' })
-class FeedbackList {
-  protected readonly due = (inject(AppBase)._commonService.getRatingData() as unknown[]).length;
-}
-
 it.each([
-  ['once the server names some', [{ ModuleID: 301 }], false, '1 due'],
-  ['not when there is none', [], false, ''],
-  ['not when the learner has put the reminder away', [{ ModuleID: 301 }], true, ''],
-])('reminds of stars that are due: %s', async (_, ratings, isPutAway, text) => {
+  ['once the server names some', [{ ModuleID: 301 }], false, 1],
+  ['not when there is none', [], false, 0],
+  ['not when the learner has put the reminder away', [{ ModuleID: 301 }], true, 0],
+])('reminds of stars that are due: %s', async (_, ratings, isPutAway, lists) => {
   localStorage.clear();
   if (isPutAway) localStorage.setItem('isFeedbackShown', 'true');
   const server = new CourseServer();
@@ -26,7 +19,7 @@ it.each([
   const failures: unknown[] = [];
   const base = {
     _appSessionObject: { text: () => '41' },
-    _commonService: new HandOver(),
+    _commonService: Object.assign(new HandOver(), { isAppInitialized: () => new Promise(() => undefined) }),
     _globalErrorHandler: { logError: (...failure: unknown[]) => failures.push(failure[3]) },
   };
   TestBed.configureTestingModule({
@@ -35,11 +28,11 @@ it.each([
       provideTranslateService(),
       server.provider,
       { provide: AppBase, useValue: base },
-      { provide: CourseGuests, useValue: { feedbackList: async () => FeedbackList } },
     ],
   });
   const fixture = TestBed.createComponent(PendingFeedback);
   await vi.waitFor(() => expect(failures).toEqual(['pendingFeedback']));
+  await import('../feedback/feedbacklist');
   await fixture.whenStable();
-  expect((fixture.nativeElement as HTMLElement).textContent).toBe(text);
+  expect((fixture.nativeElement as HTMLElement).querySelectorAll('app-feedbacklist')).toHaveLength(lists);
 });

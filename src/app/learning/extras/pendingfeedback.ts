@@ -5,7 +5,6 @@ import { AppBaseComponent } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { FeedbackListService } from './feedbacklist';
-import { CourseGuests } from './guests';
 import { rowsOf } from '../courses/course';
 
 /** Reminds learners, above a list that has just come up, of the feedback and the stars that they still owe. */
@@ -17,16 +16,15 @@ import { rowsOf } from '../courses/course';
 })
 export class PendingFeedback extends AppBaseComponent {
   private readonly service = inject(FeedbackListService);
-  private readonly guest = inject(CourseGuests, { optional: true })?.feedbackList;
   protected readonly feedbackList = signal<Type<unknown> | null>(null);
 
   constructor() {
     super();
-    if (this.guest) void this.getRemainingRatings(this.guest);
+    void this.getRemainingRatings();
   }
 
   /** The list finds its rows in the common service, also when the learner opens it later. */
-  private async getRemainingRatings(guest: () => Promise<Type<unknown>>): Promise<void> {
+  private async getRemainingRatings(): Promise<void> {
     const { _appSessionObject, _commonService } = this._base;
     const call = [_appSessionObject.text(enAppSession.domainID), 'ALL', 'REMAINING'] as const;
     const ratings = await this.rows(this.service.getRemainingRatings(...call), 'getRemainingRatings');
@@ -34,7 +32,9 @@ export class PendingFeedback extends AppBaseComponent {
     if (ratings.length) _commonService.setRatingData(ratings);
     if (feedback.length) _commonService.setFeedbackData(feedback);
     const isWanted = kept.get('isFeedbackShown') === null;
-    if (isWanted && (ratings.length || feedback.length)) this.feedbackList.set(await guest());
+    if (!isWanted || !(ratings.length || feedback.length)) return;
+    const { FeedbackListComponent } = await import('../feedback/feedbacklist');
+    this.feedbackList.set(FeedbackListComponent);
   }
 
   private async rows(reply: Observable<unknown>, operation: string): Promise<object[]> {

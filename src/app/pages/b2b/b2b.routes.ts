@@ -54,6 +54,10 @@ export const Appb2bModule: Routes = [
         path: 'badges',
         loadChildren: () => import('./badgesmodule/badges.module').then((file) => file.BadgesModule),
       },
+      {
+        path: 'feedback',
+        loadChildren: () => import('./feedbackmodule/feedback.module').then((file) => file.FeedbackModule),
+      },
       { path: 'vorode', loadChildren: vorode },
       { path: 'vorode/:topicID', loadChildren: vorode },
       {

@@ -1,0 +1,130 @@
+import { Component, inject, input, output, signal, viewChild } from '@angular/core';
+import { applyEach, form, validate } from '@angular/forms/signals';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, retry } from 'rxjs';
+import { AppBaseComponent } from '../../appbase';
+import { MultilingualModule } from '../../appservices/multilingual';
+import { mistake, SignalField } from '../../pages/shared/field/signalfield';
+import { sameId } from '../courses/course';
+import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+import { Rewards } from '../extras/rewards';
+import { PhoneList } from '../offline/phonelist';
+import { FeedbackFormService } from './feedbackformservice';
+import { type AskedQuestion, askedQuestions, encodedAnswers } from './form';
+
+/**
+ * Asks for feedback on a course, a learning path or a training, with a form that the organisation has built.
+ *
+ *     <app-feedbackform [id]="courseId" [feedbackFromID]="formId" moduleType="VORODE" (onFormSubmit)="next()" />
+ */
+@Component({
+  selector: 'app-feedbackform',
+  imports: [MultilingualModule, Rewards, SignalField],
+  templateUrl: './feedbackform.html',
+  host: { style: 'display: contents' },
+})
+export class FeedbackFormComponent extends AppBaseComponent {
+  /** What the feedback is about. */
+  readonly id = input.required<string | number>();
+  readonly feedbackFromID = input.required<string | number>();
+  readonly managerFeedBackID = input<string | number>(0);
+  readonly moduleType = input.required<string>();
+  /** "1" when the screen around the form wants to hear that it was sent. */
+  readonly isFeedbackMandatory = input('');
+  readonly reporteeUserCode = input<string>();
+  /** The server has taken a mandatory form, or there was nothing to ask. */
+  readonly onFormSubmit = output<'complete'>();
+
+  private readonly _feedbackFormService = inject(FeedbackFormService);
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService, { optional: true });
+  private readonly phoneList = inject(PhoneList, { optional: true });
+  private readonly translate = inject(TranslateService);
+  private readonly rewards = viewChild.required(Rewards);
+
+  protected readonly state = signal<'loading' | 'failed' | 'ready'>('loading');
+  protected readonly questions = signal<readonly AskedQuestion[]>([]);
+  protected readonly isSending = signal(false);
+  protected readonly isFBSubmitted = signal(false);
+  protected readonly form = form(
+    signal<{ answers: string[] }>({ answers: [] }),
+    (path) =>
+      applyEach(path.answers, (answer) =>
+        validate(answer, ({ value, index }) => {
+          const { isNeeded, options } = this.questions()[index()];
+          return mistake(isNeeded && !value() ? (options ? 'SELECTALLOPTIONS' : 'FILLALLFBTEXT') : undefined);
+        }),
+      ),
+    { submission: { action: () => this.submitFeedback() } },
+  );
+
+  ngOnInit(): void {
+    void this.getFeedbackFormDetails();
+  }
+
+  protected async getFeedbackFormDetails(): Promise<void> {
+    this.state.set('loading');
+    await this._base._commonService.isAppInitialized();
+    const ids = [this.id(), this.feedbackFromID(), this.managerFeedBackID()] as const;
+    const request = this._feedbackFormService.getFormDetails(this._base.domainId, ...ids);
+    try {
+      const questions = askedQuestions(await firstValueFrom(request.pipe(retry({ count: 3, delay: 100 }))));
+      this.questions.set(questions);
+      this.form().reset({ answers: questions.map(() => '') });
+      this.state.set('ready');
+      if (!questions.length) this.onFormSubmit.emit('complete');
+    } catch (error) {
+      this.state.set('failed');
+      this.logError(error, 'getFeedbackFormDetails');
+    }
+  }
+
+  private async submitFeedback(): Promise<void> {
+    if (this.isSending()) return;
+    this.isSending.set(true);
+    const answers = this.form.answers().value();
+    const submission = {
+      feedBackID: Number(this.feedbackFromID()),
+      managerFeedBackID: Number(this.managerFeedBackID()),
+      domainID: Number(this._base.domainId),
+      moduleID: Number(this.id()),
+      moduleType: this.moduleType(),
+      reporteeCode: this.reporteeUserCode(),
+      ...encodedAnswers(
+        this.questions(),
+        answers.map((text, at) => ({ text, isTouched: !!text || this.form.answers[at]().dirty() })),
+      ),
+      feedbackComment: '',
+    } as const;
+    try {
+      await firstValueFrom(this._feedbackFormService.postFormDetails(submission));
+    } catch (error) {
+      this._base._modalService.error(this.translate.instant('FEEDBACKNOTSENT'));
+      this.logError(error, 'submitFeedback');
+      return;
+    } finally {
+      this.isSending.set(false);
+    }
+    this.isFBSubmitted.set(true);
+    const form = 'FEEDBACKFORMSUBMIT';
+    this._base.log(form, 'FEEDBACK', form, 'FEEDBACKFORMDATA', '', 'FEEDBACKFORMSUBMITSUCCESS');
+    if (this.isFeedbackMandatory() === '1') this.onFormSubmit.emit('complete');
+    void this.refreshPhone().catch((error: unknown) => this.logError(error, 'submitFeedback'));
+    await this.rewards().showPointPopup();
+    this._base._commonService.changeaccomplishmentpoint();
+  }
+
+  /** Feedback may open the next test, which a phone has to know off line too. */
+  private async refreshPhone(): Promise<void> {
+    if (!this._base._commonService.isMobile() || !this.phoneList || !this._vorodeSharedDataService) return;
+    const reply = this._vorodeSharedDataService.getCourseData(this._base.domainId, this.id());
+    const [course] = (await firstValueFrom(reply)).courses ?? [];
+    if (!course) return;
+    const { feedback_Form, PreAssess_Availibility, PostAssess_Availibility } = course;
+    const changes = { feedback_Form, PreAssess_Availibility, PostAssess_Availibility };
+    await this.phoneList.change(({ id }) => sameId(id, this.id()), changes);
+  }
+
+  private logError(error: unknown, operation: string): void {
+    this._base._globalErrorHandler.logError(error, 'Feedback', 'feedbackform', operation, location.href);
+  }
+}

@@ -1,0 +1,155 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppBaseComponent } from '../../appbase';
+import { PageCodes } from '../../appservices/logging/pagecodes';
+import { MultilingualModule } from '../../appservices/multilingual';
+import { kept } from '../../appsessionobjects/kept';
+import { Icon } from '../../icon';
+import { rowsOf } from '../../model/rowsof';
+import { RatingService } from '../extras/rating';
+import { moduleAt } from '../modules';
+import {
+  type DueRating,
+  dueRating,
+  isMandatory,
+  type PendingFeedbackItem,
+  type PendingRatingItem,
+  splitFeedback,
+} from './due';
+import { FeedbackFormComponent } from './feedbackform';
+
+/** Icons of the module types that the server names here. */
+const PATHS: Readonly<Record<string, string | undefined>> = {
+  VORODE: 'vorode',
+  ASSESS: 'assess',
+  TRAINING: 'classroomtraining',
+  LEARNINGPATH: 'learningpath',
+};
+
+/** The feedback and the stars that the learner still owes, to be given in place. */
+@Component({
+  selector: 'app-feedbacklist',
+  imports: [FeedbackFormComponent, Icon, MultilingualModule],
+  templateUrl: './feedbacklist.html',
+  styles: `
+    .dialog {
+      inline-size: min(640px, 100%);
+    }
+    summary {
+      display: flex;
+      align-items: center;
+      gap: var(--space-3);
+      min-block-size: 56px;
+      cursor: pointer;
+    }
+    details {
+      border-block-end: 1px solid var(--line);
+    }
+    details > :not(summary) {
+      /* Room for the ring around what has the focus. */
+      padding: var(--space-2) var(--space-1) var(--space-4);
+    }
+    .sign {
+      margin-inline-start: auto;
+    }
+    details[open] .sign {
+      transform: rotate(180deg);
+    }
+  `,
+})
+export class FeedbackListComponent extends AppBaseComponent {
+  private readonly _ratingService = inject(RatingService);
+  private readonly dialog = viewChild<ElementRef<HTMLDialogElement>>('dialog');
+
+  protected readonly tabs = ['own', 'team'] as const;
+  protected readonly tab = signal<'own' | 'team'>('own');
+  protected readonly user_data = signal<readonly PendingFeedbackItem[]>([]);
+  protected readonly team_pending_data = signal<readonly PendingFeedbackItem[]>([]);
+  protected readonly ratingData = signal<readonly DueRating[]>([]);
+  protected readonly isRating = signal(false);
+  private readonly done = signal<ReadonlySet<object>>(new Set());
+  /** What the organisation still insists on. */
+  protected readonly pendingFeedbackCount = computed(
+    () =>
+      [...this.user_data(), ...this.team_pending_data()].filter(
+        (item) => isMandatory(item) && !this.done().has(item),
+      ).length + this.ratingData().filter((item) => isMandatory(item) && !item.rating).length,
+  );
+  protected readonly shown = computed(() =>
+    this.tab() === 'own' ? this.user_data() : this.team_pending_data(),
+  );
+
+  constructor() {
+    super();
+    afterNextRender(() => void this.checkForPendFBs());
+  }
+
+  protected iconType(type: string): string {
+    return moduleAt(PATHS[type.toUpperCase()] ?? '')?.icon ?? 'talk';
+  }
+
+  private async checkForPendFBs(): Promise<void> {
+    const { _appSessionObject, _commonService, _loggingService } = this._base;
+    await _commonService.isAppInitialized();
+    _loggingService.savePageSession(PageCodes.PG_B2B_USER_FEEDBACKLIST);
+    const mode = await _appSessionObject.settingValue('rbtManagerFeedBack');
+    this.ratingData.set(rowsOf<PendingRatingItem>(_commonService.getRatingData()).map(dueRating));
+    const feedback = rowsOf<PendingFeedbackItem>(_commonService.getFeedbackData());
+    const { own, team } = splitFeedback(feedback, mode.toUpperCase() === 'YES');
+    this.user_data.set(own);
+    this.team_pending_data.set(team);
+    this._base.log('FEEDBACKLIST', 'FEEDBACK', 'FEEDBACKLISTGET', 'FEEDBACKLISTGET');
+    const hasOwn = !!own.length || !!this.ratingData().length;
+    if (!hasOwn && !team.length) return;
+    this.tab.set(hasOwn ? 'own' : 'team');
+    this.dialog()?.nativeElement.showModal();
+  }
+
+  protected async postRating(item: DueRating, optionId: number, value: number): Promise<void> {
+    if (this.isRating() || item.rating) return;
+    this.isRating.set(true);
+    const { ModuleID, ModuleType } = item;
+    try {
+      const request = this._ratingService.lpRating(this._base.domainId, ModuleID, optionId, ModuleType);
+      const rows = await firstValueFrom(request);
+      if (!rows[0]?.Response?.toUpperCase().includes('SUCCESS')) return;
+      const given = {
+        ...item,
+        rating: value,
+        allRating: rows,
+        totalCount: item.totalCount + 1,
+        avgRating: rows[0].AVGRating,
+      };
+      this.ratingData.update((items) => items.map((one) => (one === item ? given : one)));
+      this._base._commonService.setRatingData(this.ratingData().filter(({ rating }) => !rating));
+    } catch (error) {
+      const place = ['feedbackList', 'feedbacklist', 'postRating'] as const;
+      this._base._globalErrorHandler.logError(error, ...place, location.href);
+    } finally {
+      this.isRating.set(false);
+    }
+  }
+
+  /** The form thanks the learner in its place, so the item stays until the list is closed. */
+  protected onFormSubmit(item: PendingFeedbackItem): void {
+    this.done.update((done) => new Set([...done, item]));
+    const left = [...this.user_data(), ...this.team_pending_data()].filter((one) => !this.done().has(one));
+    this._base._commonService.setFeedbackData(left);
+  }
+
+  /** Until the learner signs in again. */
+  protected hideFeedbackList(): void {
+    this._base._commonService.isFeedbackShown = true;
+    kept.set('isFeedbackShown', 'true');
+    const closed = 'FEEDBACKLISTCLOSED';
+    this._base.log('FEEDBACKLIST', 'FEEDBACK', closed, closed, '', closed);
+  }
+}
