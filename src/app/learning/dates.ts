@@ -1,3 +1,5 @@
+import { localeOf } from '../appservices/locale';
+
 /**
  * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and the day of YYYY-MM-DD, in the learner's time zone. The year
  * 1900 stands for no date.
@@ -28,10 +30,10 @@ export function shownMoment(text: string | undefined, language: string, now = ne
   if (!date) return '';
   const days = Math.round((dayOf(date) - dayOf(now)) / 86_400_000);
   if (days > 0 || days < -1) return shownDay(text, language);
-  const day = new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(days, 'day');
+  const day = new Intl.RelativeTimeFormat(localeOf(language), { numeric: 'auto' }).format(days, 'day');
   const time = date.toLocaleTimeString(dateLocale(language), { hour: '2-digit', minute: '2-digit' });
   const comma = language === 'ar' ? '،' : ',';
-  return `${day.charAt(0).toLocaleUpperCase(language)}${day.slice(1)}${comma} ${time}`;
+  return `${day.charAt(0).toLocaleUpperCase(localeOf(language))}${day.slice(1)}${comma} ${time}`;
 }
 
 /** "1 hr 5 min" for 01:05:20, "40 sec" for less than a minute, nothing for no time. */
@@ -46,11 +48,13 @@ export function shownDuration(text: string | undefined, language: string): strin
       : [[second, 'second']];
   return parts
     .filter(([value]) => value)
-    .map(([value, unit]) => value.toLocaleString(language, { style: 'unit', unit, unitDisplay: 'short' }))
+    .map(([value, unit]) =>
+      value.toLocaleString(localeOf(language), { style: 'unit', unit, unitDisplay: 'short' }),
+    )
     .join(' ');
 }
 
 /** Day before month, and 24 hours. */
-const dateLocale = (language: string) => (language === 'en' ? 'en-GB' : language);
+const dateLocale = (language: string) => localeOf(language).replace(/^en$/, 'en-GB');
 
 const dayOf = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());

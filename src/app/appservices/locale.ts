@@ -1,0 +1,26 @@
+import { Service } from '@angular/core';
+import { kept } from '../appsessionobjects/kept';
+
+/** Some of the platform's language codes are those of a country. */
+const LANGUAGES: Readonly<Record<string, string>> = { by: 'be', ua: 'uk' };
+
+/**
+ * The platform's code of a language as browsers know it: "nb_no" is "nb-NO". English for those that they don't know. All
+ * dates and numbers are written by it: a wrong one is an exception.
+ */
+export function localeOf(language: string): string {
+  const tag = LANGUAGES[language] ?? language.replace('_', '-');
+  try {
+    return Intl.DateTimeFormat.supportedLocalesOf(tag)[0] ?? 'en';
+  } catch {
+    return 'en';
+  }
+}
+
+@Service()
+export class LocaleService {
+  /** Of the learner's language. */
+  getLocale(): string {
+    return localeOf(kept.get('lngCode') ?? 'en');
+  }
+}
