@@ -125,6 +125,23 @@ for (const [entry, key] of Object.entries({ "the organisation's settings": 40, '
   });
 }
 
+test('the installed client leaves other pages of its address to the server', async ({
+  page,
+  port,
+  server,
+}) => {
+  // Browsers install nothing from a page that is neither secure nor local.
+  await page.goto(`http://localhost:${port}/`);
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await page.reload();
+  expect(await page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
+  await page.goto(`http://localhost:${port}/admin/index`);
+  await expect(page.getByText('portal')).toBeVisible();
+  await server.settings({ rbtMaintenanceMode: 'True' });
+  await page.goto(`http://localhost:${port}/`);
+  await expect(page.getByText('Back in a moment')).toBeVisible();
+});
+
 test('an address that leads nowhere says so', async ({ page }) => {
   await signIn(page);
   await page.goto('/brochure');
