@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { Router, type Routes } from '@angular/router';
 import { inTime } from '../api/intime';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
@@ -6,28 +7,42 @@ import { CommonService } from '../common/common';
 import type { MenuModuleItem } from '../model/domain';
 import { rowsOf } from '../model/rowsof';
 
-/** The first of the learner's modules, which is where they start. Paths begin with "/". */
+/** The first of the learner's modules that has a screen, which is where they start. Paths begin with "/". */
 @Service()
 export class HomeModule {
   private readonly session = inject(AppSessionObject);
   private readonly common = inject(CommonService);
+  private readonly router = inject(Router);
 
   /** As the sign-in stored it, or else the server's; undefined when there is none to be had. */
   async path(): Promise<string | undefined> {
-    return this.stored() ?? (await this.current().catch(() => undefined));
+    return (await this.stored()) ?? (await this.current().catch(() => undefined));
   }
 
-  stored(): string | undefined {
-    return firstPath(this.session.text(enAppSession.userModule));
+  stored(): Promise<string | undefined> {
+    return this.firstPath(this.session.text(enAppSession.userModule));
   }
 
   /** What the server says now. Rejects when it does not answer. */
   async current(): Promise<string | undefined> {
-    return firstPath(await inTime(this.common.getUserModule(this.session.text(enAppSession.domainID))));
+    return this.firstPath(await inTime(this.common.getUserModule(this.session.text(enAppSession.domainID))));
+  }
+
+  private async firstPath(modules: unknown): Promise<string | undefined> {
+    const paths = rowsOf<MenuModuleItem>(modules).map(({ path }) => String(path ?? '').replace(/^\/?/, '/'));
+    if (!paths.length) return undefined;
+    const screens = await this.screens();
+    return paths.find((path) => path !== '/' && (!screens || screens.has(path.split('/')[1])));
+  }
+
+  /** The signed-in area is loaded on first use. Whoever asks here is about to enter it. */
+  private async screens(): Promise<ReadonlySet<string> | undefined> {
+    const area = this.router.config.find(({ path }) => path === 'b2b');
+    const routes = (await area?.loadChildren?.()) as Routes | undefined;
+    return routes && pathsOf(routes.flatMap(({ children = [] }) => children));
   }
 }
 
-function firstPath(modules: unknown): string | undefined {
-  const path: unknown = rowsOf<MenuModuleItem>(modules)[0]?.path;
-  return typeof path === 'string' && path ? path.replace(/^\/?/, '/') : undefined;
-}
+/** The paths that routes serve, whole and by their first part. */
+export const pathsOf = (routes: Routes): ReadonlySet<string> =>
+  new Set(routes.flatMap(({ path = '' }) => [path, path.split('/')[0]]));

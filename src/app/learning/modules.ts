@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { pathsOf } from '../appservices/homemodule';
 
 /** A module of the platform, as the client and the server know it. */
 export interface LearningModule {
@@ -40,8 +41,5 @@ export const moduleOfStep = (step: string): LearningModule | undefined =>
  */
 export function screenPaths(): ReadonlySet<string> {
   const { pathFromRoot } = inject(ActivatedRoute);
-  const paths = pathFromRoot.flatMap(
-    ({ routeConfig }) => routeConfig?.children?.map(({ path = '' }) => path) ?? [],
-  );
-  return new Set(paths.flatMap((path) => [path, path.split('/')[0]]));
+  return pathsOf(pathFromRoot.flatMap(({ routeConfig }) => routeConfig?.children ?? []));
 }

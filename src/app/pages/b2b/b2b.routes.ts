@@ -19,7 +19,7 @@ const firstModule: CanActivateFn = async () => {
   const obstacle = inject(Obstacle);
   const home = inject(HomeModule);
   try {
-    const path = home.stored() ?? (await home.current());
+    const path = (await home.stored()) ?? (await home.current());
     return router.parseUrl(path ? `/b2b${path}` : '/b2b/404');
   } catch {
     obstacle.kind.set('offline');

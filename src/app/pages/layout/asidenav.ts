@@ -13,6 +13,7 @@ import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsess
 import { kept } from '../../appsessionobjects/kept';
 import { AppGuard } from '../../auth/guards';
 import { Icon } from '../../icon';
+import { screenPaths } from '../../learning/modules';
 import type { MenuModuleItem } from '../../model/domain';
 import { rowsOf } from '../../model/rowsof';
 import { pageKind } from '../../pagekind';
@@ -47,6 +48,7 @@ export class AsideNavComponent extends AppBaseComponent {
   protected readonly menu = inject(SideMenu);
 
   private readonly isAdmin = pageKind().admin;
+  private readonly screens = screenPaths();
   private readonly modules = signal<readonly MenuModuleItem[]>([]);
   protected readonly isLoading = signal(true);
   private readonly drawer = viewChild.required<ElementRef<HTMLDialogElement>>('drawer');
@@ -57,7 +59,7 @@ export class AsideNavComponent extends AppBaseComponent {
     const isPhone = this._base._commonService.isMobile();
     return this.isAdmin
       ? administrationEntries(this.modules(), isPhone).map((node) => this.nodeEntry(node))
-      : learnerEntries(this.modules(), isPhone).map((module) => this.moduleEntry(module));
+      : learnerEntries(this.modules(), isPhone, this.screens).map((module) => this.moduleEntry(module));
   });
 
   constructor() {

@@ -3,9 +3,13 @@ import type { MenuModuleItem } from '../../model/domain';
 
 const NEVER_SHOWN = ['', 'NO MENU', 'SUPPORT'];
 
-/** The learner's modules that get an entry. */
-export function learnerEntries(modules: readonly MenuModuleItem[], isPhone: boolean): MenuModuleItem[] {
-  return modules.filter(({ Name, path }) => typeof path === 'string' && isShown(Name, isPhone));
+/** The learner's modules that get an entry: those with one of the `screens`. */
+export function learnerEntries(
+  modules: readonly MenuModuleItem[],
+  isPhone: boolean,
+  screens: ReadonlySet<string>,
+): MenuModuleItem[] {
+  return modules.filter(({ Name, path }) => screens.has(partOf(path)) && isShown(Name, isPhone));
 }
 
 /** The top level of the administration's menu. */
@@ -20,4 +24,6 @@ function isShown(label: unknown, isPhone: boolean): boolean {
 }
 
 /** Icon of the module that lies at the path. */
-export const iconOf = (path: string): string => moduleAt(path.split('/')[1])?.icon ?? 'flag';
+export const iconOf = (path: string): string => moduleAt(partOf(path))?.icon ?? 'flag';
+
+const partOf = (path: unknown) => String(path).replace(/^\//, '').split('/')[0];

@@ -1,5 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of, throwError } from 'rxjs';
 import { provideDevice } from '../../../../device';
@@ -10,6 +11,10 @@ import { CommonService } from '../../../common/common';
 import { EncryptedStorage } from '../../../encryptedstorage/encryptedstorage';
 import { FirstPage } from './firstpage';
 
+const screens = [{ path: 'vorode/:topicID' }, { path: 'library' }].map((route) => ({
+  ...route,
+  children: [],
+}));
 const library = JSON.stringify([{ path: '/library' }]);
 const link = JSON.stringify(['b2b', 'vorode', 'details', '7']);
 const oneModule = { isCompleteVersion: 'no', activeModuleName: 'vorode' };
@@ -22,7 +27,12 @@ async function firstPageOf(
 ) {
   localStorage.clear();
   TestBed.configureTestingModule({
-    providers: [provideHttpClient(), provideTranslateService(), provideDevice()],
+    providers: [
+      provideHttpClient(),
+      provideTranslateService(),
+      provideDevice(),
+      provideRouter([{ path: 'b2b', loadChildren: async () => [{ path: '', children: screens }] }]),
+    ],
   });
   const store = TestBed.inject(EncryptedStorage);
   store.set(enAppSession.userModule, stored.userModule);
@@ -37,7 +47,13 @@ async function firstPageOf(
 }
 
 it.each([
-  ['the server’s first module', {}, [{ path: '/vorode' }], { userModule: library }, ['/vorode']],
+  [
+    'the server’s first module that has a screen',
+    {},
+    [{ path: '/forum' }, { path: '/vorode' }],
+    { userModule: library },
+    ['/vorode'],
+  ],
   ['the stored module', {}, undefined, { userModule: library }, ['/library']],
   ['the start page', {}, [], { userModule: '[]' }, ['/index']],
   ['the start page', {}, { error: 'no list' }, {}, ['/index']],

@@ -38,7 +38,7 @@ export class FirstPage {
     if (environment.isSandbox) return _navigation.navigate(['/vorode']);
     if (isCompleteVersion === 'no') return _navigation.navigate([activeModuleName]);
 
-    const stored = this.homeModule.stored();
+    const stored = await this.homeModule.stored();
     const isExperience = rbtInterface === 'LXP';
     if (stored && isExperience) return _navigation.navigate([this.startPage()]);
     const current = await this.homeModule.current().catch(() => undefined);
