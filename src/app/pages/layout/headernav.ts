@@ -45,8 +45,10 @@ export class HeaderNavComponent extends AppBaseComponent {
   protected readonly fullName = this._base.session(enAppSession.full_name);
   protected readonly isShoppingCartEnabled = signal(false);
   protected readonly badge = this._notification.badge;
-  protected readonly notificationData = signal<readonly NotificationItem[]>([]);
+  protected readonly notificationData = signal<readonly NotificationItem[] | null | undefined>(undefined);
   protected readonly notificationCount = NOTIFICATIONS;
+  /** Where the mouse was last seen in the panel. */
+  protected pointer?: PointerEvent;
 
   constructor() {
     super();
@@ -107,20 +109,23 @@ export class HeaderNavComponent extends AppBaseComponent {
     const domainId = this._base.session(enAppSession.domainID);
     this._notification.getNotificationList(domainId, 'User', NOTIFICATIONS).subscribe({
       next: (rows) => this.notificationData.set(rows),
-      error: (error: unknown) =>
+      error: (error: unknown) => {
+        this.notificationData.set(null);
         this._base._globalErrorHandler.logError(
           error,
           'NotificationsModule',
           'NotificationsComponent',
           'getNotification()',
           location.href,
-        ),
+        );
+      },
     });
   }
 
-  /** A finger that is lifted leaves the panel too, but has not gone elsewhere. */
-  protected pointerLeft({ pointerType }: PointerEvent): void {
-    if (pointerType === 'mouse') this.closePanel();
+  /** A finger that is lifted, or a mouse below which the panel shrinks, leaves it too but has not gone elsewhere. */
+  protected pointerLeft({ pointerType, clientX, clientY }: PointerEvent): void {
+    const hasMoved = this.pointer?.clientX !== clientX || this.pointer.clientY !== clientY;
+    if (pointerType === 'mouse' && hasMoved) this.closePanel();
   }
 
   protected menuOpen(): void {

@@ -1,4 +1,14 @@
-import { Component, ElementRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, type Observable, type Subscription } from 'rxjs';
 import { AppBase } from '../../appbase';
@@ -22,14 +32,18 @@ const PAGE_SIZE = 5;
   host: { tabindex: '-1' },
 })
 export class NotificationsComponent {
-  /** The learner's own newest notifications. Each new list starts the panel anew. */
-  readonly notificationData = input<readonly NotificationItem[]>([]);
+  /**
+   * The learner's own newest notifications: undefined while they are on their way, null when they did not come. Each new
+   * list starts the panel anew.
+   */
+  readonly notificationData = input<readonly NotificationItem[] | null>();
   readonly count = input(PAGE_SIZE);
   /** The panel has done its work. */
   readonly closed = output();
 
   private readonly _base = inject(AppBase);
   private readonly _notification = inject(NotificationService);
+  private readonly injector = inject(Injector);
   private readonly panel = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly screens = screenPaths();
   private request?: Subscription;
@@ -41,7 +55,7 @@ export class NotificationsComponent {
     source: this.notificationData,
     computation: () => 'User',
   });
-  /** How many rows were asked for last. */
+  /** For how many rows the server was asked that are shown. */
   protected readonly wanted = linkedSignal({
     source: () => ({ rows: this.notificationData(), count: this.count() }),
     computation: ({ count }) => count,
@@ -73,23 +87,36 @@ export class NotificationsComponent {
 
   getNotification(category = 'User', count = PAGE_SIZE): void {
     this.logActivity('Get notification data ');
-    if (category !== this.currentCategory()) {
+    if (category !== this.currentCategory() || !this.rows()) {
       this.currentCategory.set(category);
-      this.wanted.set(PAGE_SIZE);
+      this.rows.set(undefined);
     }
     // A late reply must not show its rows below another tab.
     this.request?.unsubscribe();
     this.request = this._notification.getNotificationList(this._base.domainId, category, count).subscribe({
-      next: (rows) => this.rows.set(rows),
-      error: (error: unknown) =>
-        this.logError(error, 'NotificationsModule', 'NotificationsComponent', 'getNotification()'),
+      next: (rows) => {
+        const before = this.rows()?.length ?? 0;
+        this.rows.set(rows);
+        if (count > this.wanted()) this.focusRow(before);
+        this.wanted.set(count);
+      },
+      error: (error: unknown) => {
+        if (!this.rows()) this.rows.set(null);
+        this.logError(error, 'NotificationsModule', 'NotificationsComponent', 'getNotification()');
+      },
     });
   }
 
   viewMoreNotification(): void {
     this.logActivity('View notifications');
-    this.wanted.update((count) => count + PAGE_SIZE);
-    this.getNotification(this.currentCategory(), this.wanted());
+    this.getNotification(this.currentCategory(), this.wanted() + PAGE_SIZE);
+  }
+
+  /** The button that the learner has pressed goes down with the list, or away. */
+  private focusRow(at: number): void {
+    const focus = () =>
+      (this.panel.querySelectorAll<HTMLElement>('.row__text button')[at] ?? this.panel).focus();
+    afterNextRender({ write: focus }, { injector: this.injector });
   }
 
   setNotification(id: number): void {
