@@ -62,9 +62,12 @@ export class EventLog {
   private replay: Promise<string> | undefined;
 
   constructor() {
-    inject(Events).subscribe('network:online', () => {
-      this.setEventLogFromLocaljsonToServer().catch(() => undefined);
-    });
+    // The app may have been closed off line and started anew on line.
+    for (const event of ['network:online', 'signIn'] as const) {
+      inject(Events).subscribe(event, () => {
+        this.setEventLogFromLocaljsonToServer().catch(() => undefined);
+      });
+    }
   }
 
   /** Completes an event log, then posts or keeps it. */

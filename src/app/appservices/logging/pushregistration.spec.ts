@@ -51,6 +51,14 @@ describe('PushRegistration', () => {
     ]);
   });
 
+  it('hears each opened message once, however often the device is announced', async () => {
+    world.isPhone = true;
+    const start = vi.spyOn(kit, 'start');
+    await register();
+    await register();
+    expect(start).toHaveBeenCalledOnce();
+  });
+
   it('announces the device when the push service fails', async () => {
     world.isPhone = true;
     kit.start = () => Promise.reject(new Error('no service'));

@@ -37,6 +37,9 @@ export class PushRegistration {
   private readonly deviceRegistration = inject(DeviceRegistration);
   private readonly offlineUpload = inject(OfflineUpload);
   private readonly kit = inject(PushKit);
+  /** Started twice, a kit would tell each message twice. */
+  private phoneKit?: Promise<void>;
+  private isPageKitStarted = false;
 
   async initOneSignal(): Promise<void> {
     const session = this._appSessionObject;
@@ -57,16 +60,20 @@ export class PushRegistration {
     await this.deviceRegistration.followVisitor();
     const projectNumber = await this._appSessionObject.settingValue('txtGoogleProjectNumber');
     if (!projectNumber) return;
-    await this.kit.start(appId, projectNumber, {
+    this.phoneKit ??= this.kit.start(appId, projectNumber, {
       received: () => undefined,
       opened: (notification) => this.follow(notification),
+    });
+    await this.phoneKit.catch((failure) => {
+      this.phoneKit = undefined;
+      throw failure;
     });
     this._encryptedStorage.set(enAppSession.playerId, await this.kit.userId());
   }
 
   /** The kit gets a second to load. With or without it the server learns of the device. */
   private registerPage(appId: string): void {
-    page.loadOneSignalScript?.(3);
+    if (!page.OneSignal) page.loadOneSignalScript?.(3);
     setTimeout(() => page.OneSignal?.push(() => void this.startPageKit(appId)), kitDelay);
     setTimeout(() => this.sendDeviceInfo(), deviceInfoDelay);
   }
@@ -79,11 +86,14 @@ export class PushRegistration {
       this.sendDeviceInfo();
     };
     try {
-      kit.init({ appId, autoResubscribe: true, notifyButton: { enable: true } });
-      kit.showNativePrompt();
-      kit.on('subscriptionChange', (isSubscribed) => {
-        if (isSubscribed) void subscribed();
-      });
+      if (!this.isPageKitStarted) {
+        this.isPageKitStarted = true;
+        kit.init({ appId, autoResubscribe: true, notifyButton: { enable: true } });
+        kit.showNativePrompt();
+        kit.on('subscriptionChange', (isSubscribed) => {
+          if (isSubscribed) void subscribed();
+        });
+      }
       if (await kit.isPushNotificationsEnabled()) return await subscribed();
     } catch (failure) {
       console.debug('No push messages in this browser', failure);
