@@ -49,10 +49,11 @@ export class Helpers {
 
   /**
    * Adds the tenant's style sheets, marked so that they can be taken away with the tenant. A sheet that is there
-   * already is added again: the last link decides which rule wins.
+   * already is added again, unless it is the last one: the last link decides which rule wins.
    */
   static loadStyles(container: string, addresses: string | readonly string[]): void {
     for (const href of [addresses].flat()) {
+      if (sheetOf(all('[domaincss]').at(-1)?.getAttribute('href')) === sheetOf(href)) continue;
       const link = create('link', { rel: 'stylesheet', type: 'text/css', href });
       link.setAttribute('domaincss', 'yes');
       document.querySelector(container)?.append(link);
@@ -115,6 +116,9 @@ export class Helpers {
 }
 
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
+
+/** Whatever follows the name says only how fresh it is. */
+const sheetOf = (address: string | null | undefined) => address?.split('?')[0];
 
 const appRoot = () => document.querySelector('app-root');
 

@@ -200,16 +200,14 @@ it('links the theme once, in the order that decides which rule wins', async () =
     [...document.querySelectorAll('link')].map(({ href }) =>
       href.replace(/.*\/assets\/41\/CSS\/custom\//, '').replace(/=\w+GMT$/, ''),
     );
-  const first = [
-    'responsive.css?timestamp',
-    'style.css?timestamp',
-    'responsive.css?timestamp',
-    'responsive.css',
-  ];
-  await tenancy.initMultiTenancy('learn.example');
-  expect(links()).toEqual(first);
-  await tenancy.initMultiTenancy('learn.example');
-  expect(links()).toEqual([...first, 'responsive.css']);
+  for (const _load of ['first', 'second']) {
+    await tenancy.initMultiTenancy('learn.example');
+    expect(links()).toEqual([
+      'responsive.css?timestamp',
+      'style.css?timestamp',
+      'responsive.css?timestamp',
+    ]);
+  }
 });
 
 it.each([
