@@ -83,9 +83,10 @@ export class AppComponent implements OnInit {
   protected readonly platform = signal('');
   protected thirdPartyName = '';
 
-  /** A phone shows its screens at once. The web waits until texts and tenant are there. */
+  /** A phone shows its screens at once. The web waits until texts and tenant are there. No old version goes on. */
   protected readonly isPlatformIntialize = computed(
-    () => this._platform.isPhone || (this.isLangLoaded() && this.isDomainLoaded() && !this.isNeedToUpdate()),
+    () =>
+      !this.isNeedToUpdate() && (this._platform.isPhone || (this.isLangLoaded() && this.isDomainLoaded())),
   );
   /** Screens that were shown once stay as they are while something else covers them. */
   protected readonly hasScreens = linkedSignal<boolean, boolean>({

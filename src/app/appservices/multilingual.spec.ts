@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateLoader, provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { Events } from './events';
 import { LanguageFiles, MultilingualModule, MultiLingualService } from './multilingual';
@@ -73,6 +73,16 @@ it('falls back to English texts when a file is missing or damaged, and says so w
   expect(await languages.loaded).toBe(true);
   expect(announced).toEqual(['en']);
   expect(await stored()).toEqual(['ar', 'ar']);
+});
+
+it('stays with the texts that the learner reads when those of another language do not come', async () => {
+  languages.changeLanguage('ar');
+  file('ar').flush({});
+  await languages.loaded;
+  languages.changeLanguage('en');
+  file('en').error(new ProgressEvent('error'));
+  expect(await languages.loaded).toBe(true);
+  expect(TestBed.inject(TranslateService).getCurrentLang()).toBe('ar');
 });
 
 it('fills the gaps of an unfinished language with English', async () => {

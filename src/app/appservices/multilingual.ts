@@ -46,17 +46,21 @@ export class MultiLingualService {
     return this.translate;
   }
 
-  /** The last change wins, however late its file arrives. */
+  /** The last change wins, however late its file arrives. When none arrives, the texts stay, or else are English. */
   private async load(code: string, change: number): Promise<boolean> {
-    const isLoaded = await firstValueFrom(this.translate.use(code)).then(
-      () => true,
-      () => false,
-    );
-    if (change !== this.changes) return this.loaded;
-    if (!isLoaded) return code !== 'en' && this.load('en', change);
-    this.translate.setFallbackLang(code);
-    this._events.publish('changeLanguage', { lngcode: code, translate: this.translate });
-    return true;
+    const before = this.translate.getCurrentLang() ?? 'en';
+    for (const choice of new Set([code, before, 'en'])) {
+      const isLoaded = await firstValueFrom(this.translate.use(choice)).then(
+        () => true,
+        () => false,
+      );
+      if (change !== this.changes) return this.loaded;
+      if (!isLoaded) continue;
+      this.translate.setFallbackLang(choice);
+      this._events.publish('changeLanguage', { lngcode: choice, translate: this.translate });
+      return true;
+    }
+    return false;
   }
 }
 

@@ -48,7 +48,7 @@ export class MultiTenancy {
   intCntr = 0;
 
   /** Settles when the tenant's languages are known, and at the latest after a moment. */
-  private language: Promise<unknown> = Promise.resolve();
+  language: Promise<unknown> = Promise.resolve();
 
   /** The tenant's identifier, once its settings are at hand: the stored ones, or else the server's. */
   async initMultiTenancy(host = '', _flag?: boolean): Promise<string> {

@@ -29,9 +29,12 @@ export class Door {
     void this.load();
   }
 
-  protected change(code: string): void {
+  protected async change(code: string): Promise<void> {
     this.languagecode.set(code);
-    this._multiLingual.changeLanguage(code);
+    const translate = this._multiLingual.changeLanguage(code);
+    await this._multiLingual.loaded;
+    // What did not come can be chosen once more.
+    this.languagecode.set(translate.getCurrentLang() ?? 'en');
   }
 
   private async load(): Promise<void> {
@@ -41,11 +44,12 @@ export class Door {
     this.topRightvalue.set(await session.settingValue('txtTopRightText'));
     const picture = await session.settingValue('brLandingPageBackground');
     if (picture) this.loginbg.set(`url(${JSON.stringify(picture)})`);
+    void this._multiTenancy.setProjetIconTitle();
+    await this._multiTenancy.language;
     const languages = rowsOf<LanguageDetail>(session.text(enAppSession.languageMaster));
     const hasChoice =
       (await session.settingValue('rbtShowLanguageDropdown')).toUpperCase() === 'YES' && languages.length > 1;
     this.Language.set(hasChoice ? languages : []);
     this.languagecode.set(session.text(enAppSession.defaultLanguage).toLowerCase() || 'en');
-    void this._multiTenancy.setProjetIconTitle();
   }
 }
