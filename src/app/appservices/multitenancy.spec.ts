@@ -202,11 +202,7 @@ it('links the theme once, in the order that decides which rule wins', async () =
     );
   for (const _load of ['first', 'second']) {
     await tenancy.initMultiTenancy('learn.example');
-    expect(links()).toEqual([
-      'responsive.css?timestamp',
-      'style.css?timestamp',
-      'responsive.css?timestamp',
-    ]);
+    expect(links()).toEqual(['responsive.css?timestamp', 'style.css?timestamp', 'responsive.css?timestamp']);
   }
 });
 
