@@ -136,7 +136,7 @@ test('the installed client leaves other pages of its address to the server', asy
   await page.reload();
   expect(await page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
   await page.goto(`http://localhost:${port}/admin/index`);
-  await expect(page.getByText('portal')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'web portal' })).toBeVisible();
   await server.settings({ rbtMaintenanceMode: 'True' });
   await page.goto(`http://localhost:${port}/`);
   await expect(page.getByText('Back in a moment')).toBeVisible();
