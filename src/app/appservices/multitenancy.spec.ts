@@ -200,8 +200,8 @@ it('links the theme once, in the order that decides which rule wins', async () =
     [...document.querySelectorAll('link')].map(({ href }) =>
       href.replace(/.*\/assets\/41\/CSS\/custom\//, '').replace(/=\w+GMT$/, ''),
     );
-  for (const _load of ['first', 'second']) {
-    await tenancy.initMultiTenancy('learn.example');
+  for (const host of ['learn.example', 'learn.example']) {
+    await tenancy.initMultiTenancy(host);
     expect(links()).toEqual(['responsive.css?timestamp', 'style.css?timestamp', 'responsive.css?timestamp']);
   }
 });
