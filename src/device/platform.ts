@@ -9,6 +9,8 @@ export abstract class Platform {
   abstract ready(): Promise<void>;
   /** Ends the app; does nothing on the web. */
   abstract exitApp(): void;
+  /** Empties what the app's web view keeps of pages. Rejects when it refuses. */
+  abstract clearWebCache(): Promise<void>;
 }
 
 /** The phone's hardware back button. */

@@ -21,6 +21,11 @@ export class BrowserPlatform extends Platform {
   exitApp() {
     if (this.isPhone) window.close();
   }
+
+  /** A browser gives no page that power. */
+  clearWebCache() {
+    return Promise.resolve();
+  }
 }
 
 /** The preview shows an Android phone unless the browser says that it is an Apple one. */
