@@ -203,9 +203,10 @@ export function launchOf(
   };
 }
 
+/** What a phone downloads. It keeps each folder of the address as a folder of its own. */
 export function packageOf({ id, play }: CourseSeed, host: string): string {
-  if ('file' in play) return `${host}/media/${play.file}`;
-  return 'address' in play ? '-' : `${host}/courses/${id}.zip`;
+  if ('file' in play) return `${host}/packages/${id}/${play.file}`;
+  return 'address' in play ? '-' : `${host}/packages/${id}/course.zip`;
 }
 
 function courseRow(call: Call, course: CourseSeed) {

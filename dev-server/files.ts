@@ -71,10 +71,13 @@ function addCourses(app: FastifyInstance, clientRoot: string, sendPage: SendPage
       : reply.type(typeOf(name)).send(content);
   };
 
-  app.get<With<{ course: string }>>(String.raw`/courses/:course(^\d+).zip`, async ({ params }, reply) => {
+  app.get<With<{ course: string }>>('/packages/:course/course.zip', async ({ params }, reply) => {
     const content = await coursePackage(Number(params.course), clientRoot);
     return content ? reply.type('application/zip').send(Buffer.from(content)) : missing(reply);
   });
+  app.get<With<{ file: string }>>('/packages/:course/:file', ({ params }, reply) =>
+    reply.sendFile(params.file, join(here, 'media')),
+  );
   app.get<With<Rest & { course: string }>>('/courses/:course/*', async ({ params }, reply) => {
     const name = params['*'] || 'index.html';
     return send(reply, name, await courseFile(Number(params.course), name));

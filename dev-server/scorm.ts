@@ -4,6 +4,16 @@ import { addSession, progressFor, raiseStatus, statusNamed, totalSeconds } from 
 import { momentText } from './times.ts';
 import { catalogueOf, nextNumber, progressOf, type Progress } from './world.ts';
 
+type PhoneStatus = { readonly Course_Status: string; readonly RawScore: string; readonly TotalTime: string };
+type PhoneRecord = {
+  readonly CourseID: number;
+  readonly UserID: number;
+  readonly LessonStatus: string;
+  readonly LessonLocation: string;
+  readonly SuspendData: string;
+  readonly CourseDetails: readonly (PhoneStatus & { readonly CourseHistory: readonly PhoneStatus[] })[];
+};
+
 const statusForPackages = {
   NOTSTARTED: 'not attempted',
   'In Progress': 'In Progress',
@@ -61,25 +71,15 @@ export const scormCalls: Calls = {
   }),
 
   'GET v1/Scorm/OfflineInitialize': forLearner(attemptRows),
-  /** What a phone played without a connection, attempt by attempt. */
+  /** What a phone played without a connection. A session that comes again, since the phone missed the answer, counts once. */
   'POST v1/Synchronization/ScormCourse': forLearner((call) => {
-    const records = call.body.all['Communication'];
+    const { body, learner, world } = call;
+    const records = body.all['Communication'];
     if (!Array.isArray(records)) throw new Refusal(400, 'The body needs the list "Communication".');
-    for (const record of records as Record<string, string>[]) {
-      // A phone may hold what somebody else left behind.
-      if (Number(record['UserID']) !== call.learner.id) continue;
-      const progress = progressOf(call.world, call.learner.id, Number(record['CourseID']));
-      takeIn(
-        progress,
-        `phone ${record['LastAccessed_Date']}`,
-        record['SessionTime'] || record['TotalTime'] || '',
-        {
-          'cmi.core.lesson_status': record['LessonStatus'] ?? '',
-          'cmi.core.lesson_location': record['LessonLocation'] ?? '',
-          'cmi.core.score.raw': record['RawScore'] ?? '',
-          'cmi.suspend_data': record['SuspendData'] ?? '',
-        },
-      );
+    for (const record of records as PhoneRecord[]) {
+      if (Number(record.UserID) !== learner.id)
+        throw new Refusal(403, `The record of ${record.UserID} comes from ${learner.id}.`);
+      takeFromPhone(progressOf(world, learner.id, Number(record.CourseID)), record);
     }
     return attemptRows(call);
   }),
@@ -108,6 +108,20 @@ function takeIn(
   if (score !== '' && !(wasCompleted && Number(score) < Number(progress.score))) progress.score = score;
   addSession(progress, session, hhmmssTOsec(time));
   if (isNewest) progress.values = values;
+}
+
+function takeFromPhone(progress: Progress, record: PhoneRecord): void {
+  const [reached] = record.CourseDetails;
+  for (const session of reached?.CourseHistory ?? [])
+    addSession(progress, `phone ${JSON.stringify(session)}`, hhmmssTOsec(session.TotalTime));
+  for (const status of ['in progress', record.LessonStatus, reached?.Course_Status ?? ''])
+    raiseStatus(progress, statusNamed(status));
+  const score = parseFloat(reached?.RawScore ?? '');
+  if (score > (Number(progress.score) || -1)) progress.score = String(score);
+  progress.values = {
+    'cmi.core.lesson_location': record.LessonLocation,
+    'cmi.suspend_data': record.SuspendData,
+  };
 }
 
 function attemptRows({ world, tenant, learner }: LearnerCall) {

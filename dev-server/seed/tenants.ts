@@ -85,7 +85,7 @@ export const usual = {
   rbtLoginTopBar: 'Yes',
   rbtLeftMenuToggle: 'Open',
   rbtTakeScreenshots: 'No',
-  rbtShowManageDownloads: 'No',
+  rbtShowManageDownloads: 'Yes',
   rbtShowContactUs: 'No',
   rbtIsContachUs: 'No',
   rbtPayment: 'No',

@@ -20,3 +20,21 @@ export const msToHMS = (milliseconds: number): string => secTOhhmmss(millisecond
 export const localMoment = (date = new Date()): string =>
   // Some browsers put a narrow blank before "PM", which the server does not know.
   date.toLocaleString().replaceAll(',', '').replace(/\s/g, ' ');
+
+const two = (value: number) => String(value).padStart(2, '0');
+
+/** Moments that a phone keeps for the server: "12/31/2026 16:40", in UTC. */
+export function utcMoment(date = new Date()): string {
+  const [year, month, day, hour, minute] = date.toISOString().split(/[-T:]/);
+  return `${month}/${day}/${year} ${hour}:${minute}`;
+}
+
+/** 31/12/2026 */
+export const dayText = (date: Date): string =>
+  `${two(date.getDate())}/${two(date.getMonth() + 1)}/${date.getFullYear()}`;
+
+/** Moments that the server writes for learners: "31/12/2026 04:40 PM". */
+export const momentText = (date: Date | undefined): string =>
+  date
+    ? `${dayText(date)} ${two(date.getHours() % 12 || 12)}:${two(date.getMinutes())} ${date.getHours() < 12 ? 'AM' : 'PM'}`
+    : '-';
