@@ -112,7 +112,13 @@ export interface VorodeCourse {
   readonly Ref_Domain_ID?: string;
   readonly IsDownloaded?: string;
   readonly newUpdatedPath?: string;
+  readonly localPath?: string;
+  readonly fileName?: string;
+  readonly dUrl?: string;
   readonly IsSyn?: string;
+  /** "InProgress" while the server has not heard of the launch at `AccessedTime`. */
+  readonly Status?: string;
+  readonly AccessedTime?: string;
   readonly TotalAccessTime?: string;
   readonly CurrentSessionTime?: string;
   readonly updatedPersentage?: boolean;

@@ -5,7 +5,6 @@ import { provideDevice, Windows } from '../../../device';
 import { environment } from '../../../environments/environment';
 import { readLaunchQuery } from '../../../wire/launchdata';
 import { AppBase } from '../../appbase';
-import { LocalBackendService } from '../../appservices/localbackend';
 import { ModalService } from '../../appservices/modal';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
@@ -18,7 +17,6 @@ import { CourseReports } from './coursereports';
 import { CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
 import { PendingAttempts } from './pendingattempts';
-import { PhoneList } from '../offline/phonelist';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 /** The learner's browser: its windows stay open until somebody closes them. */
@@ -96,7 +94,6 @@ function configure() {
       CourseReports,
       CourseWindows,
       InPagePlay,
-      PhoneList,
       { provide: Windows, useValue: windows },
       { provide: GlobalErrorHandler, useValue: { logError() {} } },
       { provide: ModalService, useValue: { error: (text: string) => said.push(text) } },
@@ -222,24 +219,6 @@ it('reports how far a film got on a phone whose app was ended in it', async () =
   await watch(8);
   expect(server.bodies('POST v1/courses/Status')).toMatchObject([
     { CourseID: 7, Course_Status: 'InProgress', CurrentSessionTime: '00:03:00', TotalAccessTime: '00:30:00' },
-  ]);
-});
-
-it("remembers in the phone's list what was opened without a connection", async () => {
-  const row = { id: 7, topicId: 1, Active: '1', Ref_UserId: '41', Ref_Domain_ID: '' };
-  let file = { courses: [row, { ...row, id: 8 }, { ...row, Ref_UserId: '99' }] };
-  const { _commonService } = TestBed.inject(AppBase);
-  vi.spyOn(_commonService, 'isOnLine').mockReturnValue(false);
-  TestBed.inject(EncryptedStorage).set(enAppSession.UserAccountID, '41');
-  vi.spyOn(TestBed.inject(LocalBackendService), 'update').mockImplementation(
-    async (_, change) => (file = change(file as never) as typeof file) as never,
-  );
-  const { item, host } = launch({ type: 'Audio Course' });
-  await TestBed.inject(CourseReports).setProgressfornonscormfile(item, host, 'Completed');
-  expect(file.courses).toEqual([
-    expect.objectContaining({ courseStatus: 'Completed', TotalAccessTime: '00:02:00', IsSyn: '0' }),
-    { ...row, id: 8 },
-    { ...row, Ref_UserId: '99' },
   ]);
 });
 

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { inject, type Provider, Service } from '@angular/core';
+import { inject, injectAsync, type Provider, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { delay, filter, firstValueFrom, from, fromEvent } from 'rxjs';
@@ -61,6 +61,7 @@ export class CourseLaunch {
   private readonly reports = inject(CourseReports);
   /** For the screen, which shows it. */
   readonly inPage = inject(InPagePlay);
+  private readonly copies = injectAsync(() => import('./phonecopies').then((file) => file.PhoneCopies));
   private latest?: Play;
   private isPlaying = false;
   /** Launches whose results the server does not have yet. */
@@ -70,6 +71,10 @@ export class CourseLaunch {
   launchCourse(course: LaunchItem, host: LaunchHost): void {
     const { latest } = this;
     if (latest?.isOpening && latest.host === host && sameId(latest.course.id, course.id)) return;
+    if (course.IsDownloaded === '1' && this.base._commonService.isMobile()) {
+      void this.playCopy(course, host);
+      return;
+    }
     if (!this.base._commonService.isOnLine() || this.network.type === 'none') {
       this.say('Please_check_internet_connectivity');
       return;
@@ -109,6 +114,32 @@ export class CourseLaunch {
   /** The screen is gone or shows another course: nothing may open for it any more. */
   release(host: LaunchHost): void {
     if (this.latest?.host === host) this.latest.host = undefined;
+  }
+
+  private async playCopy(course: LaunchItem, host: LaunchHost): Promise<void> {
+    this.base.log(
+      'VORODE',
+      'LAUNCHOFFLINESCORM',
+      'LAUNCHOFFLINESCORMCLICKED',
+      'USERCLICKEDONOFFLINELAUNCHSCORM',
+      course.name,
+    );
+    this.release(host);
+    const play: Play = {
+      course,
+      content: '',
+      position: '',
+      startedAt: localMoment(),
+      host,
+      isOpening: true,
+    };
+    this.latest = play;
+    const outcome = await (await this.copies()).play(course, host, this.inPage);
+    play.isOpening = false;
+    if (outcome === 'gone') this.say('COPYISGONE');
+    if (outcome === 'full') this.say('PHONEISFULL');
+    await this.resetAndReloadPage(play);
+    if (this.base._commonService.isOnLine()) void play.host?.showPointPopup();
   }
 
   private launchDirectLink(play: Play): void {

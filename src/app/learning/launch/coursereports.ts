@@ -5,17 +5,14 @@ import { localMoment, msToHMS } from '../../../wire/times';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
-import { sameId } from '../courses/course';
 import type { CourseStatusRequest } from '../courses/requests';
-import type { LaunchHost, LaunchItem } from './launchitem';
-import { PhoneList } from '../offline/phonelist';
+import type { LaunchItem } from './launchitem';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 /** Reports how far the learner got in courses that cannot do it themselves. */
 @Service({ autoProvided: false })
 export class CourseReports {
   private readonly base = inject(AppBase);
-  private readonly phoneList = inject(PhoneList);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
 
   /** Says whether the server has taken it. */
@@ -27,25 +24,6 @@ export class CourseReports {
   setIncompleteStatus(course: LaunchItem, startedAt: string, position: string): Promise<boolean> {
     const request = this.statusOf(course, 'InProgress', startedAt, position, position);
     return this.setStatus(request, 'setIncompleteStatus');
-  }
-
-  /** A phone has opened its own copy of a file, film or recording. Off line its list remembers that, or this rejects. */
-  async setProgressfornonscormfile(
-    course: LaunchItem,
-    host: Pick<LaunchHost, 'refresh'>,
-    status: string,
-  ): Promise<void> {
-    const courseStatus = course.courseStatus === 'Completed' ? 'Completed' : status;
-    const length = lengthOf(course);
-    const now = localMoment();
-    if (this.base._commonService.isOnLine()) {
-      const request = this.statusOf(course, courseStatus, now, length, length);
-      if (await this.setStatus(request, 'setProgressfornonscormfile')) await host.refresh();
-      return;
-    }
-    const times = { lastAccessedDate: now, TotalAccessTime: length, CurrentSessionTime: length };
-    await this.phoneList.change(({ id }) => sameId(id, course.id), { ...times, courseStatus, IsSyn: '0' });
-    await host.refresh();
   }
 
   /** From now on the times that a phone copies from a film's window are those of this course. */

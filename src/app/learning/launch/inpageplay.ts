@@ -31,10 +31,15 @@ export class InPagePlay implements CoursePlace {
 
   async show(address: string): Promise<void> {
     const timer = setInterval(() => void this.attempts.sendAttempts(), SEND_EVERY_MS);
-    Object.assign(window, { API: this.runTimeObject(address) });
+    await this.play(address, this.runTime(address));
+    clearInterval(timer);
+  }
+
+  /** Shows a page until the course in it is over, which finds the object as `API`. */
+  async play(address: string, API: object): Promise<void> {
+    Object.assign(window, { API });
     this.courseURL.set(address);
     await new Promise<void>((settle) => (this.leave = settle));
-    clearInterval(timer);
     Reflect.deleteProperty(window, 'API');
   }
 
@@ -79,29 +84,46 @@ export class InPagePlay implements CoursePlace {
     };
   }
 
-  /** Courses call these functions without their object. */
-  private runTimeObject(address: string) {
+  private runTime(address: string): object {
     const { attempt } = this;
     const owner = this.owner();
     const save = sparingly(() => storeRecord(keptRecords, attempt.record(owner)));
-    return {
-      LMSInitialize: () => 'true',
-      LMSGetValue: (name: unknown) => attempt.get(String(name)),
-      LMSSetValue: (name: unknown, value: unknown) => {
-        const outcome = attempt.set(String(name), String(value ?? ''));
+    return runTimeObject({
+      get: (name) => attempt.get(name),
+      set: (name, value) => {
+        const outcome = attempt.set(name, value);
         if (outcome !== 'refused') save();
         if (outcome === 'urgent') void this.attempts.sendAttempts();
-        return 'true';
       },
-      LMSCommit: () => 'true',
-      LMSFinish: () => {
-        this.courseURL.set('');
-        return 'true';
-      },
-      LMSGetLastError: () => '0',
-      LMSGetErrorString: () => '',
-      LMSGetDiagnostic: () => '',
-      showPDF: (file: string) => void this.windows.openSystemBrowser(new URL(file, address).href),
-    };
+      finish: () => this.courseURL.set(''),
+      showPDF: (file) => void this.windows.openSystemBrowser(new URL(file, address).href),
+    });
   }
 }
+
+export interface RunTime {
+  readonly get: (name: string) => string;
+  readonly set: (name: string, value: string) => void;
+  readonly finish: () => void;
+  /** Shows a document of the course, which cannot do it itself. */
+  readonly showPDF: (file: string) => void;
+}
+
+/** What a SCORM 1.2 package looks for. Courses call these functions without their object. */
+export const runTimeObject = ({ finish, get, set, showPDF }: RunTime) => ({
+  LMSInitialize: () => 'true',
+  LMSGetValue: (name: unknown) => get(String(name)),
+  LMSSetValue: (name: unknown, value: unknown) => {
+    set(String(name), String(value ?? ''));
+    return 'true';
+  },
+  LMSCommit: () => 'true',
+  LMSFinish: () => {
+    finish();
+    return 'true';
+  },
+  LMSGetLastError: () => '0',
+  LMSGetErrorString: () => '',
+  LMSGetDiagnostic: () => '',
+  showPDF,
+});

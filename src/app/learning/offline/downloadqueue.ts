@@ -1,10 +1,11 @@
 import { inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { type DownloadProgress, Downloads, Files } from '../../../device';
+import { type DownloadProgress, Downloads, Files, Platform } from '../../../device';
 import { LoggingService } from '../../appservices/logging/loggingservice';
 import { type Id, sameId } from '../courses/course';
-import type { PackagePlace } from './packageplace';
-import { PhoneRows } from './phonerows';
+import { packageFolder, type PackagePlace, placeOf } from './packageplace';
+import { COURSES, type PhoneCopy, STEPS } from './phonefiles';
+import { type Owner, PhoneRows, type RowsPlace } from './phonerows';
 
 /** What a learner wants to have on the phone: `{ ...packagePlace(address, …), id, name, isPackage }`. */
 export interface Download extends PackagePlace {
@@ -46,9 +47,16 @@ export interface DownloadManagerRow {
   readonly Ref_UserId?: Id;
   readonly Ref_Domain_ID?: Id;
   readonly fileType?: string;
+  /** What is opened, below the app's folder. Older apps left no such field. */
+  readonly place?: string;
 }
 
+const GONE = { newUpdatedPath: '', IsDownloaded: '0', IsDownloadedOffline: '0' } as const;
 const FAILED = { DownloadStatus: '', IsDownloaded: 0, IsDeleted: 1 } as const;
+
+/** The lists differ, but what they say of a copy is the same. */
+const copiesIn = <Row extends PhoneCopy>(place: RowsPlace<Row>) =>
+  new PhoneRows(place) as unknown as PhoneRows<PhoneCopy>;
 
 interface Running {
   /** Type of the area's event logs. */
@@ -80,11 +88,14 @@ export class DownloadQueue {
   private readonly downloads = inject(Downloads);
   private readonly files = inject(Files);
   private readonly logging = inject(LoggingService);
+  private readonly platform = inject(Platform);
   private readonly translate = inject(TranslateService);
   private readonly manager = new PhoneRows<DownloadManagerRow>({
     file: 'downloadManager.json',
     key: ['courseid', 'Module'],
   });
+  /** Everything that may refer to a package. */
+  private readonly lists = [copiesIn(COURSES), copiesIn(STEPS)];
   private readonly now = signal<readonly Running[]>([]);
   /** The last work on each folder. A course and a path's step may share one. */
   private readonly folders = new Map<string, Promise<unknown>>();
@@ -112,6 +123,42 @@ export class DownloadQueue {
     this.now.update((all) => all.filter((one) => !isThis(one)));
     this.log(area, item, isDone);
     return isDone ? 'done' : 'failed';
+  }
+
+  /** Frees the place of a package or file. All learners of the phone share it: who wants it has to load it again. */
+  async discard(place: string): Promise<void> {
+    if (!place) return;
+    for (const list of this.lists) await list.change((row) => placeOf(row) === place, GONE, 'all');
+    await this.manager.change(({ place: other }) => other === place, { IsDeleted: 1 }, 'all');
+    await this.files.remove(place);
+  }
+
+  /** What the learner has on the phone, and what is on its way there. */
+  async entries(): Promise<readonly DownloadManagerRow[]> {
+    return (await this.manager.own()).filter(({ IsDeleted }) => !IsDeleted);
+  }
+
+  /** Deletes what the entry stands for, wherever it is used. */
+  async delete(entry: DownloadManagerRow): Promise<void> {
+    const { Module, FolderName = '', courseid } = entry;
+    const folder = packageFolder(FolderName, this.platform.system);
+    const rows = (await Promise.all(this.lists.map((list) => list.own('all')))).flat();
+    const isInFolder = ({ localPath }: PhoneCopy) => !!FolderName && localPath === folder;
+    const places = entry.place ? [entry.place] : rows.filter(isInFolder).map(placeOf);
+    for (const place of new Set(places)) await this.discard(place);
+    const isEntry = (row: DownloadManagerRow) => sameId(row.courseid, courseid) && row.Module === Module;
+    await this.manager.change(isEntry, { IsDeleted: 1 }, 'all');
+  }
+
+  /** Takes back all that a learner has downloaded, or everybody. What others have too stays for them. */
+  async release(owner: Owner | 'all'): Promise<void> {
+    const placesOf = async (whose: Owner | 'all') =>
+      (await Promise.all(this.lists.map((list) => list.own(whose)))).flat().map(placeOf);
+    const places = new Set(await placesOf(owner));
+    for (const list of this.lists) await list.change((row) => !!placeOf(row), GONE, owner);
+    await this.manager.change(() => true, { IsDeleted: 1 }, owner);
+    const left = new Set(await placesOf('all'));
+    for (const place of places) if (place && !left.has(place)) await this.files.remove(place);
   }
 
   /** To be called when the area starts: downloads that ended with the app can be started again. */
@@ -171,8 +218,9 @@ export class DownloadQueue {
         if (!(await this.downloads.unzip(path, localPath))) throw new Error(`${path} is damaged`);
         await this.files.remove(path).catch(() => undefined);
       }
+      const place = item.isPackage ? localPath : path;
       await mark({
-        newUpdatedPath: item.isPackage ? localPath : path,
+        newUpdatedPath: place,
         [area.state]: '1',
         ...(await area.done?.(item)),
       });
@@ -181,6 +229,7 @@ export class DownloadQueue {
         size: last?.total ?? '',
         DownloadStatus: 'Done',
         IsDownloaded: 1,
+        place,
       });
       return true;
     } catch (failure) {

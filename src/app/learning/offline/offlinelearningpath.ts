@@ -1,18 +1,226 @@
-import type { Id } from '../courses/course';
+import { inject, Service } from '@angular/core';
+import { Platform } from '../../../device';
+import { localMoment } from '../../../wire/times';
+import * as ApiConstant from '../../api/apiconstant';
+import { ApiService } from '../../api/apiservice';
+import { inTime } from '../../api/intime';
+import { queryOf } from '../../api/queryof';
+import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { CommonService } from '../../common/common';
+import { type Id, rowsOf, sameId } from '../courses/course';
+import { isPackage } from '../launch/courseaddress';
+import type { LaunchItem } from '../launch/launchitem';
+import type { GameDataRecord, MasterLearningPath } from '../path/learningpath';
+import { type Download, type DownloadArea, DownloadQueue } from './downloadqueue';
+import { newerRows } from './newerrows';
+import { packagePlace } from './packageplace';
+import {
+  ATTEMPTS,
+  GAME_RESULTS,
+  GAME_STATES,
+  type GameState,
+  type LPStatusAction,
+  PATH_REPORTS,
+  PATHS,
+  type PhonePath,
+  type PhoneStep,
+  STEPS,
+} from './phonefiles';
+import { PhoneRows } from './phonerows';
+
+interface StepDownload extends Download {
+  readonly pathId: Id;
+}
+
+/** What a course that is a game calls, beside the functions of SCORM. */
+export interface GameFunctions {
+  /** Where the learner stopped; undefined at the first time. */
+  getGameData(): GameState | undefined;
+  saveGameData(result: Partial<GameDataRecord>): void;
+}
 
 /**
- * Progress in learning paths that waits on the phone for a connection. An optional dependency, as the phone's courses
- * are.
+ * The phone's own copy of learning paths, with the packages of their steps.
+ *
+ * ```ts
+ * const path = await this.offline.sycronizationLPDetails(21);           // undefined: not for this learner
+ * const outcome = await this.offline.downloadFileQueue(path.StepDetails[0]);
+ * this.launch.launchCourse(this.offline.launchItemOf(step), this);      // plays the copy, if there is one
+ * ```
+ *
+ * While steps download, `DownloadQueue.running` has their progress. What learners do in them is sent by
+ * `PhoneUploads.syncVorodeLocalData`.
  */
-export abstract class OfflinvOrodeingPathService {
-  /** Keeps a step's report for later. Rejects when the phone did not take it. */
-  abstract offileStorvOrodeingpathIDStatus(
-    domainId: Id,
+@Service()
+export class OfflinvOrodeingPathService {
+  private readonly api = inject(ApiService);
+  private readonly common = inject(CommonService);
+  private readonly downloads = inject(DownloadQueue);
+  private readonly platform = inject(Platform);
+  private readonly session = inject(AppSessionObject);
+  private readonly paths = new PhoneRows(PATHS);
+  private readonly steps = new PhoneRows(STEPS);
+  private readonly attempts = new PhoneRows(ATTEMPTS);
+  private readonly reports = new PhoneRows(PATH_REPORTS);
+  private readonly results = new PhoneRows(GAME_RESULTS);
+  private readonly states = new PhoneRows(GAME_STATES);
+
+  private readonly area: DownloadArea<PhoneStep, StepDownload> = {
+    rows: this.steps,
+    isMeant: (step, { id, pathId }) => sameId(step.ModuleID, id) && sameId(step.Ref_LearningPath_ID, pathId),
+    state: 'IsDownloadedOffline',
+    module: 'Vorode',
+    log: ['LEARNINGPATH', 'DOWNLOADCOURSEFOROFFLINE', 'DOWNLOADOFFLINECOURSE'],
+  };
+
+  constructor() {
+    void this.downloads.recover(this.area);
+  }
+
+  /**
+   * The learning path with its steps, brought up to date where there is a connection. Undefined when the learner may not
+   * see it; rejects when neither server nor phone can tell.
+   */
+  async sycronizationLPDetails(pathId: Id): Promise<PhonePath | undefined> {
+    const owner = this.paths.owner();
+    const stored = async () =>
+      (await this.paths.own(owner)).find(({ Ref_LearningPath_ID }) => sameId(Ref_LearningPath_ID, pathId));
+    const query = queryOf({ Domain_ID: owner.domain, LearningPathID: pathId });
+    try {
+      if (!this.common.isOnLine()) throw new Error('There is no connection');
+      const reply = this.api.get(ApiConstant.learningpath.getLPWithCourseDetails + query);
+      const [path] = rowsOf<MasterLearningPath>(await inTime(reply));
+      if (path) await this.take(path);
+    } catch (failure) {
+      if (!(await stored())) throw failure;
+    }
+    return stored();
+  }
+
+  /** Brings the step's package to the phone. Its row tells how it went, also when the screen has gone. */
+  async downloadFileQueue(step: PhoneStep): Promise<'done' | 'failed' | 'running'> {
+    const { ModuleDownloadUrl, ModuleID: id, ModuleName: name, ModuleType: type } = step;
+    const protocol = this.session.text(enAppSession.domainProtoCol);
+    const place = packagePlace(ModuleDownloadUrl, protocol, id, this.platform.system);
+    const item = { ...place, id, name, isPackage: isPackage({ type }), pathId: step.Ref_LearningPath_ID };
+    const outcome = await this.downloads.enqueue(this.area, item);
+    if (outcome === 'done' && item.isPackage) await this.initGameData(id).catch(() => undefined);
+    return outcome;
+  }
+
+  /** The step as `CourseLaunch.launchCourse` takes it. */
+  launchItemOf(step: PhoneStep): LaunchItem {
+    return {
+      id: step.ModuleID,
+      pathId: step.Ref_LearningPath_ID,
+      name: step.ModuleName,
+      type: step.ModuleType,
+      launchURL: step.ModuleLaunchUrl,
+      courseStartFile: step.ModuleStartFile,
+      courseStatus: step.ModuleStatus,
+      Score: step.ModuleScore,
+      Course_Time: step.ModuleDuration,
+      CourseOrientations: step.ModuleOrientations,
+      Course_Width: step.ModuleLaunchWidth,
+      Course_Height: step.ModuleLaunchHeight,
+      isLaunchInNewWindow: ![false, 0, '0'].includes(step.LaunchInNewWindow ?? true),
+      SessionTimeSendByCourse: step.SessionTimeSendByCourse,
+      IsDownloaded: step.IsDownloadedOffline,
+      newUpdatedPath: step.newUpdatedPath,
+      localPath: step.localPath,
+      fileName: step.fileName,
+    };
+  }
+
+  /** Keeps a report to a learning path until it can be sent. Rejects when the phone did not take it. */
+  async offileStorvOrodeingpathIDStatus(
+    _domainId: Id,
     pathId: Id,
-    action: 'Percentage' | 'LastAccessedDate',
-    moduleName: string,
+    Action: LPStatusAction['Action'],
+    ModuleName: string,
     moduleId: Id,
-  ): Promise<unknown>;
-  /** Sends what waits. Rejects when some of it has to wait on. */
-  abstract postSyncronizingLPStepDetailswithserver(): Promise<unknown>;
+  ): Promise<void> {
+    await this.reports.add({ Ref_LP_ID: pathId, Action, ModuleName, Module_ID: moduleId });
+  }
+
+  /** A downloaded course was opened: its learning paths are to hear of it. */
+  async reportOpened({ id, LearningPathIDs = '', pathId }: LaunchItem): Promise<void> {
+    const paths = pathId ? [pathId] : LearningPathIDs.replace(/\s/g, '').split(',').filter(Boolean);
+    for (const path of paths) {
+      const name = pathId ? 'VORODEING' : 'Vorodeing';
+      await this.offileStorvOrodeingpathIDStatus('', path, 'LastAccessedDate', name, id);
+    }
+  }
+
+  /** Learns from the server where the learner stopped in a game. */
+  async initGameData(courseId: Id): Promise<void> {
+    const owner = this.states.owner();
+    const query = queryOf({ DomainID: owner.domain, GameID: courseId });
+    const reply = await inTime(this.api.get(ApiConstant.learningpath.GameData + query));
+    const [state] = rowsOf<GameDataRecord>(reply);
+    if (state) await this.states.save({ ...state, courseID: courseId }, owner);
+  }
+
+  /** `saved` is called with each result that the game reports. */
+  async gameOf({ id }: LaunchItem, saved: (kept: Promise<void>) => void): Promise<GameFunctions> {
+    let state = (await this.states.own()).find(({ courseID }) => sameId(courseID, id));
+    return {
+      getGameData: () => state,
+      saveGameData: (result) => {
+        const record = {
+          GameStatus: result.GameStatus || '',
+          GameScore: result.GameScore || '',
+          QuizData: result.QuizData || '',
+          TotalAccessTime: result.TotalAccessTime || '',
+          LastAccessedDate: localMoment(),
+        };
+        state = { ...record, courseID: id };
+        saved(this.keepGame(id, record, state));
+      },
+    };
+  }
+
+  private async keepGame(
+    id: Id,
+    record: Omit<GameDataRecord, 'DomainID' | 'GameID'>,
+    state: GameState,
+  ): Promise<void> {
+    await this.results.add({ ...record, GameID: String(id) });
+    await this.states.save(state);
+  }
+
+  private async take(path: MasterLearningPath): Promise<void> {
+    const owner = this.paths.owner();
+    const id = path.Ref_LearningPath_ID;
+    const now = rowsOf<PhoneStep>(path.StepDetails).map((step) => ({ ...step, Ref_LearningPath_ID: id }));
+    const modules = new Set(now.map(({ ModuleID }) => String(ModuleID)));
+    const unsent = await this.attempts.waiting(owner);
+    const { join, outdated } = newerRows<PhoneStep>({
+      updated: 'ModuleUpdatedDate',
+      fresh: { IsDownloadedOffline: '0', IsSyn: '1' },
+      isPlayed: ({ ModuleID }) => unsent.some(({ courseID }) => sameId(courseID, ModuleID)),
+      played: PLAYED,
+    });
+    const gone = (old: PhoneStep) =>
+      sameId(old.Ref_LearningPath_ID, id) && !modules.has(String(old.ModuleID))
+        ? { ...old, Active: '0' }
+        : old;
+    await this.paths.merge(
+      [{ ...path, Active: '1', StepDetails: [] }],
+      { join: (old, next) => ({ ...old, ...next, StepDetails: old?.StepDetails ?? [] }) },
+      owner,
+    );
+    await this.steps.merge(now, { join, gone }, owner);
+    for (const place of outdated) await this.downloads.discard(place);
+  }
 }
+
+/** What the end of a session changes in its step. */
+const PLAYED = [
+  'ModuleStatus',
+  'ModuleScore',
+  'LastAccessedDate',
+  'lastAccessedDate',
+  'TotalAccessTime',
+] as const satisfies readonly (keyof PhoneStep)[];

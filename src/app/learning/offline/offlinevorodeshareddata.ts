@@ -1,35 +1,180 @@
-import { signal } from '@angular/core';
-import type { CoursePayload, Id, VorodeCourse } from '../courses/course';
-import type { PackagePlace } from './packageplace';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { Platform } from '../../../device';
+import { utcMoment } from '../../../wire/times';
+import * as ApiConstant from '../../api/apiconstant';
+import { ApiService } from '../../api/apiservice';
+import { inTime } from '../../api/intime';
+import { queryOf } from '../../api/queryof';
+import { LocalBackendService } from '../../appservices/localbackend';
+import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { type CoursePayload, type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
+import { isPackage } from '../launch/courseaddress';
+import { type DownloadArea, DownloadQueue } from './downloadqueue';
+import { newerRows } from './newerrows';
+import { packagePlace } from './packageplace';
+import { ATTEMPTS, COURSE_FILE, COURSES, MERGE_TIMES, type ScormTableRow, TOPICS } from './phonefiles';
+import { type Owner, PhoneRows } from './phonerows';
 
-/** A course that is to be kept on the phone. */
-export interface CourseDownload extends PackagePlace {
-  readonly course: VorodeCourse;
+/** Courses that changed, or all. */
+interface CourseChanges extends Partial<CoursePayload> {
+  /** Every course that the learner still has. */
+  readonly activeIds?: readonly { readonly courseID: Id }[];
 }
 
-/**
- * The phone's own copy of the learner's courses. Screens ask for it as an optional dependency: where nobody provides
- * it, a phone shows what the server says, as a browser does.
- */
-export abstract class OfflineVorodeSharedDataService {
-  /** Of the course that is open. The download queue changes them when a download ends. */
-  readonly downloadNowHide = signal(false);
-  readonly downloadprogess = signal(false);
-  readonly downloadedshow = signal(false);
-  readonly offlineLaunchBtn = signal(false);
+const DAY = 86_400_000;
+const EVER = '01-01-2019';
 
-  /** Merges the server's rows into the phone's list and gives the whole list. */
-  abstract updateCourseListForDetails(reply: CoursePayload): Promise<CoursePayload>;
-  /** The same with topics, for the reply of the change feed. */
-  abstract getcourseListdata(reply: CoursePayload): Promise<CoursePayload>;
-  /** The phone's list after its first fill. */
-  abstract getfirttimeVorodeData(courseId: Id): Promise<CoursePayload>;
-  /** Sends what was done off line. One pass runs at a time; it never rejects. */
-  abstract syncVorodeLocalData(): Promise<unknown>;
-  /** Fetches where the learner stands in the SCORM courses. */
-  abstract getScormData(): Promise<unknown>;
-  /** "show" while results of the course wait to be sent. */
-  abstract checkNotSyncCourse(courseId: Id, accountId: Id, domainId: Id): Promise<'show' | 'hide'>;
-  /** Ends without a result: the flags above and the course's `IsDownloaded` tell how it went. */
-  abstract downloadFileQueue(download: CourseDownload): void;
+/** The phone's own copy of the learners' courses: the list, and the packages. */
+@Service()
+export class OfflineVorodeSharedDataService {
+  private readonly api = inject(ApiService);
+  private readonly downloads = inject(DownloadQueue);
+  private readonly files = inject(LocalBackendService);
+  private readonly platform = inject(Platform);
+  private readonly session = inject(AppSessionObject);
+  private readonly topics = new PhoneRows(TOPICS);
+  private readonly courses = new PhoneRows(COURSES);
+  private readonly mergeTimes = new PhoneRows(MERGE_TIMES);
+  private readonly attempts = new PhoneRows(ATTEMPTS);
+
+  private readonly area: DownloadArea<VorodeCourse> = {
+    rows: this.courses,
+    isMeant: (course, { id }) => sameId(course.id, id),
+    state: 'IsDownloaded',
+    module: 'Vorode',
+    log: ['VORODE', 'DOWNLOADCOURSEFOROFFLINE', 'DOWNLOADOFFLINECOURSE'],
+  };
+
+  constructor() {
+    void this.downloads.recover(this.area);
+  }
+
+  /** The phone's list, brought up to date. Rejects when the server does not answer; what the phone has stays. */
+  async getfirttimeVorodeData(courseId: Id = 0): Promise<CoursePayload> {
+    const owner = this.courses.owner();
+    const now = Date.now();
+    const isFilled = (await this.courses.own(owner)).length > 0 && (await this.topics.own(owner)).length > 0;
+    const reply = isFilled ? await this.changes(courseId, owner) : await this.everything(owner);
+    await this.takeTopics(reply, owner);
+    await this.takeCourses(reply, owner);
+    // The phone's clock may be wrong, and changes are told by the day: better ask twice than miss one.
+    if (!Number(courseId)) await this.mergeTimes.save({ LastSyncData: utcMoment(new Date(now)) }, owner);
+    this.files.postSyncedcall(owner.domain, courseId).subscribe({ error: () => undefined });
+    void this.getScormData().catch(() => undefined);
+    return this.list();
+  }
+
+  /** Takes over topics and courses from a reply, and gives the whole list. */
+  async getcourseListdata(reply: CourseChanges): Promise<CoursePayload> {
+    const owner = this.courses.owner();
+    await this.takeTopics(reply, owner);
+    return this.updateCourseListForDetails(reply, owner);
+  }
+
+  /** Takes over the courses of a reply, and gives the whole list. */
+  async updateCourseListForDetails(
+    reply: CourseChanges,
+    owner = this.courses.owner(),
+  ): Promise<CoursePayload> {
+    await this.takeCourses(reply, owner);
+    return this.list();
+  }
+
+  /** Learns where the learner stands in the SCORM courses. What still waits on the phone stays as it is. */
+  async getScormData(): Promise<void> {
+    const owner = this.attempts.owner();
+    const query = queryOf({ Domain_ID: owner.domain });
+    const path = ApiConstant.SynchronizationModule.getScormData + query;
+    const reply = await this.ask(owner, this.api.get<readonly ScormTableRow[]>(path));
+    await this.attempts.merge(rowsOf<ScormTableRow>(reply), {}, owner);
+  }
+
+  /** Brings the course to the phone. Its row tells how it went; the progress is in `DownloadQueue.running`. */
+  async downloadFileQueue(course: VorodeCourse): Promise<void> {
+    const { downloadURL = '', id, name = '' } = course;
+    const protocol = this.session.text(enAppSession.domainProtoCol);
+    const place = packagePlace(downloadURL, protocol, id, this.platform.system);
+    const outcome = await this.downloads.enqueue(this.area, {
+      ...place,
+      id,
+      name,
+      isPackage: isPackage(course),
+    });
+    // It may be new to the learner.
+    if (outcome === 'done' && isPackage(course)) await this.getScormData().catch(() => undefined);
+  }
+
+  /** Changes those of the learner's own rows that are meant. Rejects when the phone did not keep it. */
+  change(isMeant: (course: VorodeCourse) => boolean, changes: Partial<VorodeCourse>): Promise<void> {
+    return this.courses.change((course) => course.Active === '1' && isMeant(course), changes);
+  }
+
+  /** Hides the learner's courses until the server has given all of them again. */
+  async forget(owner: Owner): Promise<void> {
+    await this.courses.change(() => true, { Active: '0' }, owner);
+    await this.mergeTimes.change(() => true, { LastSyncData: '' }, owner);
+  }
+
+  /** As the phone has it. Rejects when it has none yet. */
+  async list(): Promise<CoursePayload> {
+    const list = await firstValueFrom(this.files.get<CoursePayload>(COURSE_FILE));
+    if (!list) throw new Error(`${COURSE_FILE} is empty`);
+    return list;
+  }
+
+  private async changes(courseId: Id, owner: Owner): Promise<CourseChanges> {
+    const [last] = await this.mergeTimes.own(owner);
+    const since = Date.parse(`${last?.LastSyncData} UTC`) - 2 * DAY;
+    const day = since ? utcMoment(new Date(since)).split(' ')[0].replaceAll('/', '-') : EVER;
+    const reply = this.files.getLatestVorodeData(owner.domain, courseId, day);
+    return (await this.ask(owner, reply)) as CourseChanges;
+  }
+
+  private async everything(owner: Owner): Promise<CourseChanges> {
+    const path = ApiConstant.vorode.getCourseList + queryOf({ DomainID: owner.domain });
+    const reply = await this.ask(owner, this.api.get<CoursePayload>(path));
+    return { ...reply, activeIds: rowsOf<VorodeCourse>(reply?.courses).map(({ id }) => ({ courseID: id })) };
+  }
+
+  private async ask<T>(owner: Owner, request: Observable<T>): Promise<T> {
+    if (!this.courses.isSignedIn(owner)) throw new Error('The answer would be for another learner');
+    return inTime(request);
+  }
+
+  private async takeTopics({ topics }: CourseChanges, owner: Owner): Promise<void> {
+    if (!rowsOf(topics).length) return;
+    const now = rowsOf<CoursePayload['topics'][number]>(topics).map((topic) => ({ ...topic, Active: '1' }));
+    await this.topics.merge(now, { gone: () => undefined }, owner);
+  }
+
+  private async takeCourses({ courses, activeIds }: CourseChanges, owner: Owner): Promise<void> {
+    const rows = rowsOf<VorodeCourse>(courses);
+    if (!rows.length) return;
+    const active =
+      activeIds && new Set(rowsOf<{ courseID: Id }>(activeIds).map(({ courseID }) => String(courseID)));
+    const unsent = await this.attempts.waiting(owner);
+    const { join, outdated } = newerRows<VorodeCourse>({
+      updated: 'courseUpdatedDate',
+      fresh: { IsDownloaded: '0', IsSyn: '1', student_name: this.session.text(enAppSession.full_name) },
+      isPlayed: ({ id }) => unsent.some(({ courseID }) => sameId(courseID, id)),
+      played: PLAYED,
+    });
+    const gone = (old: VorodeCourse) =>
+      active && !active.has(String(old.id)) ? { ...old, Active: '0' } : old;
+    await this.courses.merge(rows, { join, gone }, owner);
+    for (const place of outdated) await this.downloads.discard(place);
+  }
 }
+
+/** What the end of a session changes in its course. */
+const PLAYED = [
+  'courseStatus',
+  'Score',
+  'assessmentStatus',
+  'assessmentAttempts',
+  'lastAccessedDate',
+  'TotalAccessTime',
+  'Total_AccessTime',
+] as const satisfies readonly (keyof VorodeCourse)[];

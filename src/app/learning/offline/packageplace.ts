@@ -1,5 +1,6 @@
 import { percentDecoded } from '../../../wire/escapes';
 import type { Id } from '../courses/course';
+import type { PhoneCopy } from './phonefiles';
 
 /** Where a phone keeps what an address gives. */
 export interface PackagePlace {
@@ -23,13 +24,28 @@ export function packagePlace(
   const parts = url.split('/');
   // Without a name the package would be spread over the app's own folder.
   const folderName = safeName(parts.at(-2)) || String(id);
-  const folder = folderName.replace(/\s/g, '');
-  return {
-    url,
-    localPath: system === 'android' ? `downloadedpackeged/${folder}` : folder,
-    fileName: safeName(parts.at(-1)).replace(/\s/g, '') || folder,
-    folderName,
-  };
+  const localPath = packageFolder(folderName, system);
+  const fileName = safeName(parts.at(-1)).replace(/\s/g, '') || folderName.replace(/\s/g, '');
+  return { url, localPath, fileName, folderName };
+}
+
+/** Below the app's own folder. */
+export function packageFolder(name: string, system: 'ios' | 'android' | 'other'): string {
+  const folder = safeName(name).replace(/\s/g, '');
+  return system === 'android' ? `downloadedpackeged/${folder}` : folder;
+}
+
+/** What a downloaded copy is opened by, below the app's folder: a package's own folder or a file. */
+export function placeOf({ newUpdatedPath = '', localPath = '', fileName = '' }: PhoneCopy): string {
+  const isAddress = /^\w+:/.test(newUpdatedPath);
+  if (!isAddress) return newUpdatedPath;
+  return newUpdatedPath.endsWith(`/${fileName}`) ? `${localPath}/${fileName}` : localPath;
+}
+
+/** Whether the server has a newer package. Its dates are compared as texts when they are in no known form. */
+export function isLater(now = '', old = ''): boolean {
+  const times = [now, old].map((text) => Date.parse(text));
+  return times.some(Number.isNaN) ? now > old : times[0] > times[1];
 }
 
 /** An address must not lead out of the folder, however it is encoded. */

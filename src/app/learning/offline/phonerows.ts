@@ -79,8 +79,13 @@ export class PhoneRows<Row extends object> {
     };
   }
 
-  /** A missing file holds none. */
-  async own(owner = this.owner()): Promise<readonly Row[]> {
+  /** To be asked before a call in that learner's name: calls are signed by whoever is signed in when they leave. */
+  isSignedIn(owner: Owner): boolean {
+    return JSON.stringify(this.owner()) === JSON.stringify(owner);
+  }
+
+  /** The learner's rows, or with "all" everybody's. A missing file holds none. */
+  async own(owner: Owner | 'all' = this.owner()): Promise<readonly Row[]> {
     const content = await firstValueFrom(this.files.get<object>(this.place.file)).catch(() => null);
     return this.rowsIn(content).filter((row) => this.isOf(owner, row));
   }
@@ -93,7 +98,7 @@ export class PhoneRows<Row extends object> {
   ): Promise<void> {
     await this.update((rows) => {
       const next = rows.map((row) =>
-        (owner === 'all' || this.isOf(owner, row)) && isMeant(row)
+        this.isOf(owner, row) && isMeant(row)
           ? { ...row, ...(typeof changes === 'function' ? changes(row) : changes) }
           : row,
       );
@@ -164,7 +169,7 @@ export class PhoneRows<Row extends object> {
     const upload = this.lastUpload.then(async () => {
       const owner = this.owner();
       for (const row of await this.waiting(owner)) {
-        if (JSON.stringify(this.owner()) !== JSON.stringify(owner)) break;
+        if (!this.isSignedIn(owner)) break;
         const isTaken = await send(row).then(
           () => true,
           () => false,
@@ -175,6 +180,14 @@ export class PhoneRows<Row extends object> {
     });
     this.lastUpload = upload.catch(() => undefined);
     return upload;
+  }
+
+  /** Empties the file but for rows that wait, in whosever name, unless that learner is gone. */
+  async keepWaiting(gone?: Owner): Promise<void> {
+    await this.files.update<object>(this.place.file, (content) => {
+      const isLeft = (row: Row) => this.isWaiting(row) && !(gone && this.isOf(gone, row));
+      return content ? this.contentWith(null, this.rowsIn(content).filter(isLeft)) : undefined;
+    });
   }
 
   private async update(change: (rows: readonly Row[]) => readonly Row[] | undefined): Promise<void> {
@@ -212,7 +225,8 @@ export class PhoneRows<Row extends object> {
     return [by, this.user, ...(this.domain ? [this.domain] : [])];
   }
 
-  private isOf(owner: Owner, row: Row): boolean {
+  private isOf(owner: Owner | 'all', row: Row): boolean {
+    if (owner === 'all') return true;
     const { [this.user]: user, [this.domain ?? '']: domain } = row as Fields;
     const isLearners = sameId(user, owner.user) || (!!this.place.isQueue && user === undefined);
     return isLearners && (!this.domain || sameId(domain, owner.domain));

@@ -1,7 +1,7 @@
 import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { type DownloadProgress, Downloads, Files } from '../../../device';
+import { type DownloadProgress, Downloads, Files, Platform } from '../../../device';
 import { ApiService } from '../../api/apiservice';
 import type { EventTexts } from '../../appservices/logging/eventlog';
 import { LoggingService } from '../../appservices/logging/loggingservice';
@@ -28,6 +28,7 @@ export class MemoryPhone {
     provideTranslateService(),
     { provide: ApiService, useValue: {} },
     { provide: CommonService, useValue: { isMobile: () => true } },
+    { provide: Platform, useValue: { system: 'android' } },
     { provide: LoggingService, useValue: { setEventlog: (...texts: EventTexts) => this.logs.push(texts) } },
     {
       provide: Files,

@@ -84,7 +84,7 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   expect([kept, said]).toEqual([[], ['Please_check_internet_connectivity']]);
 
   await path.getLearningPathDetails({ ...course, courseStatus: 'Completed' }, [22], 22);
-  expect(kept).toEqual([['41', 22, 'Percentage', 'Vorodeing', 301]]);
+  await vi.waitFor(() => expect(kept).toEqual([['41', 22, 'Percentage', 'Vorodeing', 301]]));
 
   // Whose paths are unknown need not join one again.
   files.clear();

@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { inject, injectAsync, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AppBase } from '../../appbase';
@@ -9,7 +9,6 @@ import type { LearningPathListItem, LearningPathStep } from './learningpath';
 import { LearningPathService } from './learningpathservice';
 import { type Id, rowsOf, sameId } from '../courses/course';
 import { EnrollCourseService } from '../courses/enrollcourse';
-import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
 import {
   checkIfStepAlreadyCompleted,
   comparable,
@@ -48,7 +47,9 @@ export class CoursePath {
   private readonly files = inject(LocalBackendService);
   private readonly _learningPathService = inject(LearningPathService);
   private readonly _enrollcourseService = inject(EnrollCourseService);
-  private readonly offline = inject(OfflinvOrodeingPathService, { optional: true });
+  private readonly offline = injectAsync(() =>
+    import('../offline/offlinelearningpath').then((file) => file.OfflinvOrodeingPathService),
+  );
   private readonly shown = signal<CoursePathPanel | undefined>(undefined);
   private readonly mustEnroll = signal(false);
   private itemId: Id = '';
@@ -165,9 +166,9 @@ export class CoursePath {
     if (!this.base._commonService.isMobile()) return;
     const report = [this.base.domainId, pathId, 'Percentage', 'Vorodeing', courseId] as const;
     const sent = this.isOffline
-      ? this.offline?.offileStorvOrodeingpathIDStatus(...report)
+      ? this.offline().then((paths) => paths.offileStorvOrodeingpathIDStatus(...report))
       : firstValueFrom(this._learningPathService.updateStatus(...report), { defaultValue: null });
-    sent?.catch((error: unknown) => this.report(error, 'CourseDetailsModule', 'CourseDetailsComponent'));
+    sent.catch((error: unknown) => this.report(error, 'CourseDetailsModule', 'CourseDetailsComponent'));
   }
 
   /** What the server says, kept on a phone; off line what the phone has kept. */

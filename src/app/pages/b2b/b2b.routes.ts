@@ -58,6 +58,11 @@ export const Appb2bModule: Routes = [
         path: 'feedback',
         loadChildren: () => import('./feedbackmodule/feedback.module').then((file) => file.FeedbackModule),
       },
+      {
+        path: 'download',
+        loadChildren: () =>
+          import('./downloadmodule/managedownload.module').then((file) => file.ManageDownloadModule),
+      },
       { path: 'vorode', loadChildren: vorode },
       { path: 'vorode/:topicID', loadChildren: vorode },
       {

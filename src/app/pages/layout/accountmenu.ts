@@ -1,4 +1,14 @@
-import { Component, computed, inject, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  injectAsync,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { Router } from '@angular/router';
 import { Screen, Windows } from '../../../device';
 import { toBase64 } from '../../../wire/base64';
@@ -14,6 +24,7 @@ import { Icon } from '../../icon';
 import { pageKind } from '../../pagekind';
 import { Avatar } from './avatar';
 import { screenPaths } from '../../learning/modules';
+import { PhoneList } from '../../learning/offline/phonelist';
 
 /** What the learner's name in the header opens: their own pages, help, the administrator's view and the way out. */
 @Component({
@@ -30,6 +41,12 @@ export class AccountMenu {
   private readonly router = inject(Router);
   private readonly screen = inject(Screen);
   private readonly windows = inject(Windows);
+  private readonly translate = inject(TranslateService);
+  private readonly phoneList = inject(PhoneList);
+  private readonly phone = injectAsync(() =>
+    import('../../learning/offline/phonedata').then((file) => file.PhoneData),
+  );
+  private readonly clearCachemodal = viewChild.required<ElementRef<HTMLDialogElement>>('clearCachemodal');
   /** An entry was chosen. */
   readonly closed = output();
 
@@ -40,6 +57,9 @@ export class AccountMenu {
   protected readonly hasManual = signal(false);
   protected readonly hasScreenshots = signal(false);
   protected readonly isAdmin = signal(false);
+  protected readonly isPhone = this._base._commonService.isMobile();
+  /** Results wait on the phone. */
+  protected readonly showSyncbtn = signal(false);
   private readonly views = signal<readonly string[]>([]);
   protected readonly isAdvanceAdmin = computed(() => this.views().includes('advance admin view'));
   protected readonly isOldAdmin = computed(() => this.views().includes('old admin view'));
@@ -47,6 +67,8 @@ export class AccountMenu {
   constructor() {
     void this.readSettings(screenPaths());
     void this.loadUserDetails();
+    if (this.isPhone)
+      void this.phoneList.hasUnsentResults().then((isWaiting) => this.showSyncbtn.set(isWaiting));
   }
 
   /** The organisation says what it offers. */
@@ -96,6 +118,41 @@ export class AccountMenu {
     this.windows.openSystemBrowser(
       _commonService.isMobile() ? _commonService.getProcessedUrl(domainUrl, manual) : manual,
     );
+  }
+
+  /** Sends what waits on the phone, and says how that went. */
+  protected async synclocaldata(): Promise<void> {
+    this.closed.emit();
+    if (!this._base._commonService.isOnLine()) return this.say('error', 'NOINTERNETCONNETION');
+    Helpers.setLoading(true);
+    const left = await this.phoneList.synchronise();
+    Helpers.setLoading(false);
+    this.showSyncbtn.set(left > 0);
+    this.say(left ? 'error' : 'success', left ? 'RESULTSSTILLWAIT' : 'RESULTSARESENT');
+  }
+
+  protected askToClear(): void {
+    this.clearCachemodal().nativeElement.showModal();
+  }
+
+  /** Takes everything off the phone that the server can give again, and signs out. */
+  protected async clearCache(): Promise<void> {
+    this.clearCachemodal().nativeElement.close();
+    Helpers.setLoading(true);
+    try {
+      const left = await (await this.phone()).clear();
+      await this._base._navigation.navigate(['/logout']);
+      this.say('success', left ? 'CLEAREDBUTRESULTSWAIT' : 'CHACHECLEAREDSUCCESSFULLY');
+    } catch (failure) {
+      console.error('Unable to clear app data.', failure);
+      this.say('error', 'PHONEDATANOTCLEARED');
+    } finally {
+      Helpers.setLoading(false);
+    }
+  }
+
+  private say(kind: 'success' | 'error', key: string): void {
+    this._base._modalService[kind](this.translate.instant(key), true);
   }
 
   /** Takes a picture of the page, without the header, along to the support screen. */

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject } from '@angular/core';
+import { Component, DestroyRef, inject, injectAsync } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   NavigationCancel,
@@ -19,12 +19,16 @@ import { AppGuard } from '../../auth/guards';
 import { Helpers } from '../../helpers';
 import { isInAdministrationFrame, pageKind } from '../../pagekind';
 import { ShadowCssDirective } from '../../start/shadowcss';
+import type { Owner } from '../../learning/offline/phonerows';
 import { PendingAttempts } from '../../learning/launch/pendingattempts';
 import { AsideNavComponent } from './asidenav';
 import { FooterComponent } from './footer';
 import { HeaderNavComponent } from './headernav';
 import { ScrollTopComponent } from './scrolltop';
 import { SideMenu } from './sidemenu';
+
+/** What a phone still has to send may take this long. */
+const CLEANING_MS = 15_000;
 
 /** Surrounds every signed-in screen, and looks after the session while the learner moves about. */
 @Component({
@@ -49,6 +53,10 @@ export class PageFrameComponent extends AppBaseComponent {
   private readonly _userSession = inject(UserSessionService);
   private readonly attempts = inject(PendingAttempts);
   private readonly guard = inject(AppGuard);
+  /** A browser keeps nothing. */
+  private readonly phone = injectAsync(() =>
+    import('../../learning/offline/phonedata').then((file) => file.PhoneData),
+  );
   protected readonly menu = inject(SideMenu);
   private readonly router = inject(Router);
 
@@ -150,11 +158,32 @@ export class PageFrameComponent extends AppBaseComponent {
 
   /** The server no longer knows this account, or the app was replaced. */
   private b2bsubscribeEvent(): void {
-    const leave = () => this.redirectToLogin();
+    if (this._base._commonService.isMobile()) void this.phone().then((phone) => phone.start());
     for (const event of ['eraseUserofflineData', 'clearUserData'] as const) {
+      const leave = (domain?: string, user?: string) => void this.cleanAndLeave(event, domain, user);
       this._events.subscribe(event, leave);
       inject(DestroyRef).onDestroy(() => this._events.unsubscribe(event, leave));
     }
+  }
+
+  /** Whatever the phone has to do before, the learner is signed out. */
+  private async cleanAndLeave(
+    event: 'eraseUserofflineData' | 'clearUserData',
+    domain = '',
+    user = '',
+  ): Promise<void> {
+    if (this._base._commonService.isMobile()) {
+      const enough = new Promise((goOn) => setTimeout(goOn, CLEANING_MS));
+      const cleaned = this.clean(event, { domain, user });
+      await Promise.race([cleaned, enough]).catch((failure: unknown) => console.error(failure));
+    }
+    this.redirectToLogin();
+  }
+
+  private async clean(event: 'eraseUserofflineData' | 'clearUserData', owner: Owner): Promise<void> {
+    const phone = await this.phone();
+    if (event === 'eraseUserofflineData') await phone.erase(owner);
+    else await phone.clear(owner.user ? owner : undefined);
   }
 
   private redirectToLogin(): void {

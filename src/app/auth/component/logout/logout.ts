@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { environment } from '../../../../environments/environment';
 import { AppBaseComponent } from '../../../appbase';
 import { Events } from '../../../appservices/events';
+import { LastWork } from '../../../appservices/lastwork';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
@@ -20,6 +21,7 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
   private readonly _authService = inject(AuthService);
   private readonly _events = inject(Events);
   private readonly _translate = inject(TranslateService);
+  private readonly lastWork = inject(LastWork);
   private readonly router = inject(Router);
 
   async ngOnInit(): Promise<void> {
@@ -30,6 +32,7 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
   }
 
   private async logout(): Promise<void> {
+    await this.lastWork.done();
     const text = (key: string) => String(this._translate.instant(key));
     this._base._loggingService.setDeviceInfo('LOGOUT');
     this._base._loggingService.setEventlog(

@@ -32,7 +32,14 @@ import { CourseRating } from '../../../../learning/extras/courserating';
 import { CourseSource } from './coursesource';
 import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
-import { afterAction, certificateFields, competencyGroups, type CompetencyGroup, viewOf } from './courseview';
+import {
+  afterAction,
+  certificateFields,
+  competencyGroups,
+  type CompetencyGroup,
+  hasPackage,
+  viewOf,
+} from './courseview';
 import { shownDay } from '../../../../learning/dates';
 import { screenPaths } from '../../../../learning/modules';
 import { PathPanel } from '../../../../learning/path/pathpanel';
@@ -91,6 +98,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly _enrollcourseService = inject(EnrollCourseService);
   protected readonly phoneList = inject(PhoneList);
   private readonly hasFeedbackScreen = screenPaths().has('feedback');
+  protected readonly hasPackage = hasPackage;
   private readonly hasPayment = !!inject(PaymentService, { optional: true });
   protected readonly launch = inject(CourseLaunch, { optional: true });
   protected readonly certificate = inject(CourseCertificate);

@@ -1,12 +1,21 @@
-import { Component, effect, ElementRef, inject, input, model, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  output,
+  viewChild,
+} from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Platform } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
-import type { VorodeCourse } from '../../../../learning/courses/course';
+import { sameId, type VorodeCourse } from '../../../../learning/courses/course';
+import { DownloadQueue } from '../../../../learning/offline/downloadqueue';
 import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
-import { packagePlace } from '../../../../learning/offline/packageplace';
 
 /** Keeps the course on the phone, and says how far that is. */
 @Component({
@@ -20,21 +29,26 @@ export class CourseDownloadControl extends AppBaseComponent {
   readonly isOpen = model(false);
   /** Given when the learner has to join the learning path first. */
   readonly joinFirst = input<() => Promise<boolean>>();
+  /** A download has ended, well or not. */
+  readonly downloaded = output();
 
-  protected readonly offline = inject(OfflineVorodeSharedDataService);
+  private readonly downloads = inject(DownloadQueue);
+  private readonly offline = inject(OfflineVorodeSharedDataService);
   private readonly translate = inject(TranslateService);
-  private readonly platform = inject(Platform);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+  /** The download of this course, whichever screen began it. */
+  protected readonly running = computed(() =>
+    this.downloads.running().find(({ item }) => sameId(item.id, this.course().id)),
+  );
+  protected readonly isHere = computed(() => this.course().IsDownloaded === '1');
 
   constructor() {
     super();
+    let wasRunning = false;
     effect(() => {
-      const state = this.course().IsDownloaded;
-      if (!['0', '1', 'pending'].includes(state ?? '')) return;
-      this.offline.downloadNowHide.set(state === '0');
-      this.offline.downloadprogess.set(state === 'pending');
-      this.offline.downloadedshow.set(false);
-      this.offline.offlineLaunchBtn.set(state === '1');
+      const isRunning = !!this.running();
+      if (wasRunning && !isRunning) this.downloaded.emit();
+      wasRunning = isRunning;
     });
   }
 
@@ -51,8 +65,7 @@ export class CourseDownloadControl extends AppBaseComponent {
   }
 
   private async downlodCourse(): Promise<void> {
-    const course = this.course();
-    if (this.offline.downloadprogess() || ['1', 'pending'].includes(course.IsDownloaded ?? '')) return;
+    if (this.isHere() || this.running()) return;
     if (!this._base._commonService.isOnLine()) {
       this.dialog().nativeElement.close();
       this._base._modalService.error(this.translate.instant('Please_check_internet_connectivity'));
@@ -60,6 +73,7 @@ export class CourseDownloadControl extends AppBaseComponent {
     }
     const join = this.joinFirst();
     if (join && !(await join())) return;
+    const course = this.course();
     this._base.log(
       'VORODE',
       'DOWNLOADCOURSEFOROFFLINE',
@@ -67,10 +81,6 @@ export class CourseDownloadControl extends AppBaseComponent {
       'USERCLICKEDONDOWNLOADOFFLINECOURSE',
       course.name,
     );
-    this.offline.downloadprogess.set(true);
-    this.offline.downloadNowHide.set(false);
-    const { system } = this.platform;
-    const place = packagePlace(course.downloadURL ?? '', this._base.domainProtoCol, course.id, system);
-    this.offline.downloadFileQueue({ ...place, course });
+    await this.offline.downloadFileQueue(course);
   }
 }

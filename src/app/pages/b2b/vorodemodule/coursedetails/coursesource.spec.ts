@@ -1,12 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { defer } from 'rxjs';
 import { provideDevice } from '../../../../../device';
 import { AppBase } from '../../../../appbase';
-import { LocalBackendService } from '../../../../appservices/localbackend';
 import type { CoursePayload, VorodeCourse } from '../../../../learning/courses/course';
 import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
 import { PhoneList } from '../../../../learning/offline/phonelist';
+import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { CourseSource } from './coursesource';
 import { CourseServer } from '../../../../learning/testing';
@@ -20,7 +19,6 @@ const row = (fields: Partial<VorodeCourse>) => ({
 });
 
 it("shows a phone's own list, with what the server adds to it and without it", async () => {
-  localStorage.setItem('AssingedCourse', 'true');
   const server = new CourseServer();
   let file: CoursePayload | undefined = {
     topics: [],
@@ -45,22 +43,16 @@ it("shows a phone's own list, with what the server adds to it and without it", a
         },
       },
       {
-        provide: LocalBackendService,
-        useValue: {
-          get: () => defer(async () => file ?? Promise.reject(new Error('There is no file'))),
-        },
-      },
-      {
         provide: OfflineVorodeSharedDataService,
         useValue: {
-          syncVorodeLocalData: async () => 'success',
-          getScormData: async () => [],
+          list: async () => file ?? Promise.reject(new Error('There is no file')),
           updateCourseListForDetails: async ({ courses }: CoursePayload) => ({
             topics: [],
             courses: courses.map((course) => ({ ...course, ...own })),
           }),
         },
       },
+      { provide: PhoneUploads, useValue: { syncVorodeLocalData: async () => 0 } },
     ],
   });
   const names = async () =>

@@ -1,18 +1,16 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { inTime } from '../../../../api/intime';
 import { AppBase } from '../../../../appbase';
-import { LocalBackendService } from '../../../../appservices/localbackend';
 import {
   type CourseCompetencyRow,
-  type CoursePayload,
   type Id,
   preparedCourses,
   rowsOf,
   sameId,
   type VorodeCourse,
 } from '../../../../learning/courses/course';
-import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
-import { COURSE_FILE, PhoneList } from '../../../../learning/offline/phonelist';
+import { PhoneList } from '../../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
 export interface FoundCourse {
@@ -26,10 +24,8 @@ export interface FoundCourse {
 @Service({ autoProvided: false })
 export class CourseSource {
   private readonly base = inject(AppBase);
-  private readonly files = inject(LocalBackendService);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly phoneList = inject(PhoneList);
-  private readonly offline = inject(OfflineVorodeSharedDataService, { optional: true });
 
   /** Rejects when neither the server nor the phone has an answer. */
   async find(topicId: Id, courseId: Id): Promise<FoundCourse> {
@@ -56,31 +52,20 @@ export class CourseSource {
   }
 
   private async onPhone(courseId: Id) {
-    const file = await firstValueFrom(this.files.get<CoursePayload>(COURSE_FILE)).catch(() => null);
-    if (!file) return this.onServer(courseId);
-    let payload = file;
+    let payload = await this.phoneList.stored().catch(() => undefined);
+    if (!payload) return this.onServer(courseId);
     let competency: readonly CourseCompetencyRow[] | undefined;
     if (this.base._commonService.isOnLine()) {
       try {
-        const reply = await firstValueFrom(
-          this._vorodeSharedDataService.getCourseData(this.base.domainId, courseId),
-        );
+        const reply = await inTime(this._vorodeSharedDataService.getCourseData(this.base.domainId, courseId));
         competency = rowsOf<CourseCompetencyRow>(reply?.competency);
-        if (rowsOf(reply?.courses).length && this.offline) {
-          payload = await this.offline.updateCourseListForDetails(reply);
-          void this.synchronise(this.offline);
-        }
+        if (rowsOf(reply?.courses).length) payload = await this.phoneList.update(reply);
+        this.phoneList.synchronise().catch(() => undefined);
       } catch {
         // What the phone has kept is shown.
       }
     }
     this._vorodeSharedDataService.data = payload;
     return { payload, competency };
-  }
-
-  /** Sends what was done off line, then learns where the learner stands in the SCORM courses. */
-  private async synchronise(offline: OfflineVorodeSharedDataService): Promise<void> {
-    await offline.syncVorodeLocalData();
-    await offline.getScormData().catch(() => undefined);
   }
 }

@@ -55,6 +55,9 @@ export function viewOf(course: VorodeCourse, language: string) {
   };
 }
 
+/** Whether there is something to download; links and films of video sites have "-". */
+export const hasPackage = ({ downloadURL }: VorodeCourse): boolean => !!downloadURL && downloadURL !== '-';
+
 function wayInto(course: VorodeCourse, isExpired: boolean): WayIn {
   if (isExpired) return '';
   if (course.IsEnrolled === 'NO') return 'JOINCOURSE';

@@ -2,12 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, of, Subject, throwError } from 'rxjs';
 import { AppBase } from '../../../../appbase';
-import { LocalBackendService } from '../../../../appservices/localbackend';
 import type { CoursePayload } from '../../../../learning/courses/course';
 import { CourseFilters } from './coursefilters';
 import { CourseLists } from './courselists';
 import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
 import { PhoneList } from '../../../../learning/offline/phonelist';
+import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
 const course = (id: number) => ({ id, topicId: 3, courseStartDate: '12/05/2026' });
@@ -41,15 +41,14 @@ beforeEach(() => {
       CourseLists,
       CourseFilters,
       PhoneList,
-      { provide: LocalBackendService, useValue: { get: () => of(file) } },
       {
         provide: OfflineVorodeSharedDataService,
         useValue: {
-          syncVorodeLocalData: () => Promise.resolve(),
+          list: () => Promise.resolve(file),
           getfirttimeVorodeData: () => Promise.reject(new Error('No answer')),
-          checkNotSyncCourse: () => Promise.resolve('show'),
         },
       },
+      { provide: PhoneUploads, useValue: { waiting: () => Promise.resolve(1) } },
       { provide: AppBase, useValue: base },
       { provide: TranslateService, useValue: {} },
       { provide: VorodeSharedDataService, useValue: shared },
@@ -115,10 +114,10 @@ it('shows what a phone keeps for this learner when the server is out of reach', 
       { ...third, ...own, Active: '0' },
     ],
   };
-  localStorage.setItem('AssingedCourse', 'true');
   lists.open();
+  await vi.waitFor(() => expect(lists.showSyncbtn()).toBe(true));
   await ended();
-  expect([lists.data()?.courses.map(({ id }) => id), lists.showSyncbtn()]).toEqual([[1], true]);
+  expect(lists.data()?.courses.map(({ id }) => id)).toEqual([1]);
 });
 
 it('adds further courses of the catalogue once, and offers more only after a full page', async () => {

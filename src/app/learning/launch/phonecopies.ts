@@ -1,0 +1,107 @@
+import { inject, Service } from '@angular/core';
+import { BackButton, FileOpener, Files, Screen } from '../../../device';
+import { CommonService } from '../../common/common';
+import { mediaKindOf } from '../../pages/shared/viewer/mediakind';
+import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
+import { OfflineVorodeSharedDataService } from '../offline/offlinevorodeshareddata';
+import { DownloadQueue } from '../offline/downloadqueue';
+import { placeOf } from '../offline/packageplace';
+import { PhoneAttempts } from '../offline/phoneattempts';
+import { PhoneUploads } from '../offline/phoneuploads';
+import { isPackage } from './courseaddress';
+import { type InPagePlay, runTimeObject } from './inpageplay';
+import type { LaunchHost, LaunchItem } from './launchitem';
+
+/** Above all that screens and menus register. */
+const BACK_PRIORITY = 9999;
+/** Longer than that nobody waits to hear where the learner stopped on another device. */
+const PATIENCE_MS = 5000;
+
+/** Plays what a phone has downloaded, with or without a connection. */
+@Service()
+export class PhoneCopies {
+  private readonly attempts = inject(PhoneAttempts);
+  private readonly backButton = inject(BackButton);
+  private readonly common = inject(CommonService);
+  private readonly courses = inject(OfflineVorodeSharedDataService);
+  private readonly downloads = inject(DownloadQueue);
+  private readonly files = inject(Files);
+  private readonly opener = inject(FileOpener);
+  private readonly paths = inject(OfflinvOrodeingPathService);
+  private readonly screen = inject(Screen);
+  private readonly uploads = inject(PhoneUploads);
+
+  /**
+   * Settles once the course is over and the phone has kept its results. "gone" when the copy is not there any more, "full"
+   * when the phone has no room for results.
+   */
+  async play(item: LaunchItem, host: LaunchHost, frame: InPagePlay): Promise<'done' | 'full' | 'gone'> {
+    const place = placeOf(item);
+    const start = isPackage(item) ? `${place}/${item.courseStartFile || 'index.html'}` : place;
+    if (!place || !(await this.files.exists(start))) {
+      await this.downloads.discard(place);
+      return 'gone';
+    }
+    try {
+      await this.paths.reportOpened(item);
+      if (isPackage(item)) await this.playPackage(item, start, host, frame);
+      else await this.open(item, start, host);
+      return 'done';
+    } catch (failure) {
+      console.error(failure);
+      return 'full';
+    } finally {
+      void this.uploads.syncVorodeLocalData();
+    }
+  }
+
+  private async playPackage(
+    item: LaunchItem,
+    start: string,
+    host: LaunchHost,
+    frame: InPagePlay,
+  ): Promise<void> {
+    if (this.common.isOnLine()) {
+      const enough = new Promise((goOn) => setTimeout(goOn, PATIENCE_MS));
+      await Promise.race([this.catchUp(), enough]);
+    }
+    const attempt = await this.attempts.begin(item);
+    const leave = () => frame.courseURL.set('');
+    const address = this.files.address(start);
+    const runTime = runTimeObject({
+      get: (name) => attempt.get(name),
+      set: (name, value) => attempt.set(name, value),
+      // Apple phones keep a course open until the learner closes it.
+      finish: () => this.common.onlyforIos() || leave(),
+      showPDF: (file) => host.showPdf(new URL(file, address).href),
+    });
+    const results: Promise<void>[] = [];
+    const game = await this.paths.gameOf(item, (kept) => results.push(kept));
+    const release = this.backButton.register(BACK_PRIORITY, leave);
+    const orientation = item.pathId ? item.CourseOrientations?.toLowerCase() : 'landscape';
+    if (orientation === 'landscape' || orientation === 'portrait') this.screen.lockOrientation(orientation);
+    try {
+      frame.course.set(item);
+      await frame.play(address, { ...runTime, ...game });
+    } finally {
+      release();
+      this.screen.unlockOrientation();
+    }
+    await this.attempts.finish();
+    await Promise.all(results);
+  }
+
+  private async catchUp(): Promise<void> {
+    await this.uploads.syncVorodeLocalData();
+    await this.courses.getScormData().catch(() => undefined);
+  }
+
+  private async open(item: LaunchItem, path: string, host: LaunchHost): Promise<void> {
+    const extension = path.split('.').pop() ?? '';
+    const address = this.files.address(path);
+    const isShownHere = mediaKindOf(address) !== 'document' || /^pdf$/i.test(extension);
+    if (isShownHere) host.showPdf(address);
+    else await this.opener.open(path, this.common.getMIMEtype(extension));
+    await this.attempts.setProgressfornonscormfile(item);
+  }
+}

@@ -1,0 +1,167 @@
+import { inject, Service } from '@angular/core';
+import { sparingly } from '../../../scorm/flood';
+import { localMoment, momentText, msToHMS } from '../../../wire/times';
+import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
+import { type Id, sameId } from '../courses/course';
+import type { LaunchItem } from '../launch/launchitem';
+import { firstValues, outcomeOf, type PhoneAttempt, type Standing } from './attemptrules';
+import {
+  ATTEMPTS,
+  COURSES,
+  type PhoneStep,
+  type ScormTableRow,
+  SESSIONS,
+  type SessionRow,
+  STATUSES,
+  STEPS,
+} from './phonefiles';
+import { type Owner, PhoneRows } from './phonerows';
+
+/** What a course that plays from a phone's files reads and writes. */
+export interface AttemptValues {
+  get(name: string): string;
+  set(name: string, value: string): void;
+}
+
+/**
+ * Keeps what learners do in packages that play from the phone's own files. While a course plays, its values are stored
+ * with every change, and `finish` puts them into the phone's lists, from which they are sent.
+ */
+@Service()
+export class PhoneAttempts {
+  private readonly session = inject(AppSessionObject);
+  private readonly table = new PhoneRows(ATTEMPTS);
+  private readonly courses = new PhoneRows(COURSES);
+  private readonly steps = new PhoneRows(STEPS);
+  private readonly statuses = new PhoneRows(STATUSES);
+  private readonly sessions = new PhoneRows(SESSIONS);
+  private finishing: Promise<void> = Promise.resolve();
+
+  /** Opens a session. Rejects while the phone has no room for the results of the last one. */
+  async begin(item: LaunchItem): Promise<AttemptValues> {
+    await this.finish();
+    const owner = this.table.owner();
+    const numbers = (await this.sessions.own('all')).map((row) => row.Ref_UserCSDetails_ID);
+    let attempt: PhoneAttempt = {
+      owner,
+      courseID: item.id,
+      ...(item.pathId && { pathId: item.pathId }),
+      session: largest(numbers) + 1,
+      before: await this.standing(item, await this.rowOf(item, owner), owner),
+      values: {},
+      at: Date.now(),
+    };
+    const save = () => kept.set('phoneAttempt', JSON.stringify(attempt));
+    const saveOften = sparingly(save);
+    save();
+    const first = firstValues(attempt.before.row, owner.user, this.session.text(enAppSession.full_name));
+    return {
+      get: (name) => attempt.values[name] ?? first[name] ?? '',
+      set: (name, value) => {
+        attempt = { ...attempt, values: { ...attempt.values, [name]: value }, at: Date.now() };
+        saveOften();
+      },
+    };
+  }
+
+  /**
+   * Puts the last session into the phone's lists, also one that ended with the app. Rejects when the phone has no room:
+   * the session stays, and the next call tries again.
+   */
+  finish(): Promise<void> {
+    this.finishing = this.finishing.catch(() => undefined).then(() => this.write());
+    return this.finishing;
+  }
+
+  /**
+   * The learner has opened a downloaded file, film or recording. Nobody can tell how far they get, so that completes it.
+   * Rejects when the phone did not keep it.
+   */
+  async setProgressfornonscormfile(item: LaunchItem): Promise<void> {
+    const length = msToHMS((item.Course_Time ?? 0) * 60_000);
+    const now = localMoment();
+    const report = {
+      Status: 'InProgress',
+      AccessedTime: now,
+      lastAccessedDate: now,
+      TotalAccessTime: length,
+      CurrentSessionTime: length,
+      IsSyn: '0',
+    };
+    if (!item.pathId) {
+      await this.courses.change(({ id }) => sameId(id, item.id), { ...report, courseStatus: 'Completed' });
+      return;
+    }
+    const step = { ...report, ModuleStatus: 'COMPLETED', LastAccessedDate: momentText(new Date()) };
+    await this.steps.change(isStepOf(item.id, item.pathId), step);
+  }
+
+  private async write(): Promise<void> {
+    const text = kept.get('phoneAttempt');
+    if (!text) return;
+    const attempt = JSON.parse(text) as PhoneAttempt;
+    const { courseID, owner, pathId, session } = attempt;
+    const outcome = outcomeOf(attempt);
+
+    await this.table.change((row) => sameId(row.courseID, courseID), outcome.row, owner);
+    if (pathId) await this.steps.change(isStepOf(courseID, pathId), outcome.step, owner);
+    else await this.courses.change(({ id }) => sameId(id, courseID), outcome.course, owner);
+    // An app that ended amid this begins again, and the server may have the session by now.
+    const written = await this.sessions.own(owner);
+    if (!written.some((row) => row.Ref_UserCSDetails_ID === session)) {
+      const hasAnswers = Object.keys(outcome.answers).length > 0;
+      const answers = hasAnswers && { answers: outcome.answers };
+      const row: SessionRow = {
+        ...outcome.session,
+        Ref_UserCSDetails_ID: session,
+        CourseID: courseID,
+        ...answers,
+      };
+      await this.sessions.add(row, owner);
+    }
+    await this.statuses.save({ ...outcome.status, CourseID: courseID }, owner);
+    if (kept.get('phoneAttempt') === text) kept.remove('phoneAttempt');
+  }
+
+  /** A course that was assigned since the phone last asked has no row yet, and one from the server may lack numbers. */
+  private async rowOf({ id, name = '' }: LaunchItem, owner: Owner): Promise<ScormTableRow> {
+    const all = await this.table.own('all');
+    const own = (await this.table.own(owner)).find(({ courseID }) => sameId(courseID, id));
+    if (own && Number(own.cmiID) && Number(own.communicationID)) return own;
+    const row = {
+      ...(own ?? { courseID: id, courseName: name }),
+      cmiID: largest(all.map(({ cmiID }) => cmiID)) + 1,
+      communicationID: largest(all.map(({ communicationID }) => communicationID)) + 1,
+    };
+    await this.table.save(row, owner);
+    return row;
+  }
+
+  /** The phone's own lists know more than a screen that was opened before the last session. */
+  private async standing(item: LaunchItem, row: ScormTableRow, owner: Owner): Promise<Standing> {
+    if (item.pathId) {
+      const step = (await this.steps.own(owner)).find(isStepOf(item.id, item.pathId));
+      return standingOf(row, step?.ModuleStatus, step?.ModuleScore, undefined, step?.CompletionDate);
+    }
+    const course = (await this.courses.own(owner)).find(({ id }) => sameId(id, item.id));
+    const { courseStatus, Score, assessmentAttempts, CourseCompletionDate } = course ?? item;
+    return standingOf(row, courseStatus, Score, assessmentAttempts, CourseCompletionDate);
+  }
+}
+
+const isStepOf =
+  (courseId: Id, pathId: Id) =>
+  ({ ModuleID, Ref_LearningPath_ID }: PhoneStep): boolean =>
+    sameId(ModuleID, courseId) && sameId(Ref_LearningPath_ID, pathId);
+
+const standingOf = (
+  row: ScormTableRow,
+  status = '',
+  score: Id = '-',
+  attempts: Id = '',
+  completed = '',
+): Standing => ({ row, status, score: String(score), attempts: String(attempts), completed });
+
+const largest = (numbers: readonly unknown[]) => Math.max(0, ...numbers.map((number) => Number(number) || 0));

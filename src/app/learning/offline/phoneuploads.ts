@@ -1,0 +1,297 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt';
+import * as ApiConstant from '../../api/apiconstant';
+import { ApiService } from '../../api/apiservice';
+import { inTime } from '../../api/intime';
+import { queryOf } from '../../api/queryof';
+import { LoggingService } from '../../appservices/logging/loggingservice';
+import { scormSyncRecord } from '../../appservices/logging/offlineupload';
+import { LastWork } from '../../appservices/lastwork';
+import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { CommonService } from '../../common/common';
+import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
+import { PhoneAttempts } from './phoneattempts';
+import {
+  ATTEMPTS,
+  COURSES,
+  type CourseStatusRow,
+  GAME_RESULTS,
+  GAME_STATES,
+  type GameResult,
+  PATH_REPORTS,
+  type PhoneStep,
+  type ScormTableRow,
+  SESSIONS,
+  type SessionRow,
+  STATUSES,
+  STEPS,
+} from './phonefiles';
+import { PhoneRows } from './phonerows';
+
+/**
+ * Brings everything that learners did off line to the server: results of courses, steps and games, answers, reports to
+ * learning paths, event logs. Each learner's own go out while that learner is signed in.
+ */
+@Service()
+export class PhoneUploads {
+  private readonly api = inject(ApiService);
+  private readonly attempts = inject(PhoneAttempts);
+  private readonly common = inject(CommonService);
+  private readonly lastWork = inject(LastWork);
+  private readonly logging = inject(LoggingService);
+  private readonly session = inject(AppSessionObject);
+
+  private readonly table = new PhoneRows(ATTEMPTS);
+  private readonly statuses = new PhoneRows(STATUSES);
+  private readonly sessions = new PhoneRows(SESSIONS);
+  private readonly courses = new PhoneRows(COURSES);
+  private readonly reports = new PhoneRows(PATH_REPORTS);
+  private readonly steps = new PhoneRows(STEPS);
+  private readonly games = new PhoneRows(GAME_RESULTS);
+  private readonly gameStates = new PhoneRows(GAME_STATES);
+
+  private last: Promise<unknown> = Promise.resolve();
+  private next?: Promise<number>;
+  /** Who was signed in when the pass began; undefined once the server cannot be reached. */
+  private signer?: string;
+
+  /**
+   * Sends what waits, and says how much still does: 0 when the server has everything. Never rejects. One pass runs at a
+   * time; what has come too late for it goes with the next.
+   */
+  syncVorodeLocalData(): Promise<number> {
+    this.next ??= this.last.then(() => {
+      this.next = undefined;
+      const pass = this.pass();
+      this.last = pass;
+      this.lastWork.add(pass);
+      return pass;
+    });
+    return this.next;
+  }
+
+  /** How many of the learner's results the server does not have yet: of one course, or all. */
+  async waiting(courseId?: Id): Promise<number> {
+    const isMeant = (id: Id) => courseId === undefined || sameId(id, courseId);
+    const attempts = (await this.unsentAttempts()).rows.filter(({ courseID }) => isMeant(courseID));
+    const courses = (await this.courses.waiting()).filter(({ id }) => isMeant(id));
+    if (courseId !== undefined) return attempts.length + courses.length;
+    const others = [this.reports, this.steps, this.games].map(async (rows) => (await rows.waiting()).length);
+    return (await Promise.all(others)).reduce((sum, count) => sum + count, attempts.length + courses.length);
+  }
+
+  private async pass(): Promise<number> {
+    this.signer = this.common.isOnLine() ? this.userCode : undefined;
+    await this.attempts.finish().catch((failure: unknown) => console.error(failure));
+    if (!this.signer) return this.waiting();
+    const steps: readonly (() => Promise<number>)[] = [
+      () => this.sendAttempts(),
+      () => this.sendLogs(),
+      () => this.courses.upload((course) => this.reportCourse(course)),
+      () => this.reportOpenedCourses(),
+      () => this.reports.upload((report) => this.report(report.Ref_LP_ID, report.Action, report)),
+      () => this.steps.upload((step) => this.reportStep(step)),
+      () => this.games.upload((game) => this.sendGame(game)),
+      () => this.sendAnswers(),
+    ];
+    let left = 0;
+    for (const step of steps) {
+      // A phone that is too full to remember what was sent sends it again with the next pass, not now.
+      left += await step().catch((failure: unknown) => (console.error(failure), 1));
+    }
+    return left;
+  }
+
+  /** All attempts travel together. When the server refuses them, each for itself: one may be to blame. */
+  private async sendAttempts(): Promise<number> {
+    const { rows, statuses, sessions } = await this.unsentAttempts();
+    const send = async (some: readonly ScormTableRow[]) => {
+      const isOf = ({ CourseID }: CourseStatusRow) => some.some(({ courseID }) => sameId(courseID, CourseID));
+      const domain = this.session.text(enAppSession.domainID);
+      const Communication = some.map((row) => attemptRecord(row, statuses, sessions, domain));
+      const reply = await this.post(ApiConstant.SynchronizationModule.SynchronizationScormData, {
+        Communication,
+      });
+      await this.sessions.taken(sessions.filter(isOf));
+      await this.statuses.taken(statuses.filter(isOf));
+      await this.table.taken(some);
+      await this.table.merge(rowsOf<ScormTableRow>(reply));
+    };
+    if (rows.length) {
+      await send(rows).catch(async (failure: unknown) => {
+        if (!this.signer || rows.length === 1 || !(failure instanceof HttpErrorResponse)) throw failure;
+        for (const row of rows) await send([row]).catch(() => undefined);
+      });
+    }
+    return (await this.unsentAttempts()).rows.length;
+  }
+
+  /** A session waits until the server has it, whatever became of its course's row meanwhile. */
+  private async unsentAttempts() {
+    const statuses = await this.statuses.waiting();
+    const sessions = await this.sessions.waiting();
+    const isWaiting = ({ courseID, IsSyn }: ScormTableRow) =>
+      IsSyn === '0' || [...statuses, ...sessions].some(({ CourseID }) => sameId(CourseID, courseID));
+    return { rows: (await this.table.own()).filter(isWaiting), statuses, sessions };
+  }
+
+  private async sendLogs(): Promise<number> {
+    if (this.signer) await this.logging.setEventLogFromLocaljsonToServer().catch(() => undefined);
+    return 0;
+  }
+
+  /** Files, films and recordings. */
+  private async reportCourse(course: VorodeCourse): Promise<void> {
+    const { id, Ref_Domain_ID, Status, AccessedTime, courseStatus, lastAccessedDate } = course;
+    const ids = { DomainID: Ref_Domain_ID, CourseID: id };
+    if (Status === 'InProgress') await this.post(ApiConstant.vorode.Launch, { ...ids, Status, AccessedTime });
+    await this.post(ApiConstant.vorode.postStatus, {
+      ...ids,
+      Course_Status: courseStatus,
+      LastAccessedDate: lastAccessedDate,
+      TotalAccessTime: course.TotalAccessTime,
+      CurrentSessionTime: course.CurrentSessionTime,
+    });
+  }
+
+  /** Courses to which a learning path led the learner off line. */
+  private async reportOpenedCourses(): Promise<number> {
+    const opened = (await this.courses.own()).filter(({ updatedPersentage }) => updatedPersentage);
+    let left = 0;
+    for (const { id, LearningPathIDs = '' } of opened) {
+      const report = { ModuleName: 'Vorodeing', Module_ID: id };
+      const isTaken = await this.report(LearningPathIDs, 'LastAccessedDate', report).then(
+        () => true,
+        () => false,
+      );
+      if (!isTaken) left++;
+      else await this.courses.change((course) => sameId(course.id, id), { updatedPersentage: false });
+    }
+    return left;
+  }
+
+  private async reportStep(step: PhoneStep): Promise<void> {
+    await this.reportCourse({
+      id: step.ModuleID,
+      topicId: step.ModuleTopicID,
+      Ref_Domain_ID: String(step.Ref_Domain_ID),
+      Status: step.Status,
+      AccessedTime: step.AccessedTime,
+      courseStatus: step.ModuleStatus,
+      lastAccessedDate: step.lastAccessedDate,
+      TotalAccessTime: step.TotalAccessTime,
+      CurrentSessionTime: step.CurrentSessionTime,
+    });
+    const report = { ModuleName: 'VORODEING', Module_ID: step.ModuleID };
+    await this.report(step.Ref_LearningPath_ID, 'Percentage', report);
+    await this.report(step.Ref_LearningPath_ID, 'LastAccessedDate', report);
+  }
+
+  private async report(
+    path: Id,
+    Action: 'LastAccessedDate' | 'Percentage',
+    { ModuleName, Module_ID }: { readonly ModuleName: string; readonly Module_ID: Id },
+  ): Promise<void> {
+    if (!path) return;
+    const Ref_Domain_ID = this.session.text(enAppSession.domainID);
+    const query = queryOf({ Ref_Domain_ID, Ref_LP_ID: path, Action, ModuleName, Module_ID });
+    await this.post(ApiConstant.learningpath.lpStatus + query, '');
+  }
+
+  /** The game then asks the phone where the learner stopped. */
+  private async sendGame(result: GameResult): Promise<void> {
+    const { DomainID, GameID, GameStatus, GameScore, QuizData, TotalAccessTime, LastAccessedDate } = result;
+    await this.post(ApiConstant.learningpath.GameData, {
+      DomainID,
+      GameID,
+      GameStatus,
+      GameScore,
+      QuizData,
+      TotalAccessTime,
+      LastAccessedDate,
+    });
+  }
+
+  /**
+   * Answers to questions are no part of the attempts above. They go as an attempt of their own that changes nothing
+   * else, as if the learner had just opened the course and only answered.
+   */
+  private async sendAnswers(): Promise<number> {
+    const unsent = async () => (await this.sessions.own()).filter(({ answers }) => answers);
+    for (const session of await unsent()) {
+      const isSession = ({ Ref_UserCSDetails_ID: id }: SessionRow) => id === session.Ref_UserCSDetails_ID;
+      const row = (await this.table.own()).find(({ courseID }) => sameId(courseID, session.CourseID));
+      // Only what the server has just confirmed may be told again.
+      if (!row || row.IsSyn === '0') continue;
+      try {
+        const opened = session.opened ?? (await this.openAttempt(session));
+        // The server takes an attempt any number of times, but not two of them.
+        if (!session.opened) await this.sessions.change(isSession, { opened });
+        await this.post(ApiConstant.vorode.UserKeyValues, this.answerRecord(session, opened, row));
+      } catch {
+        continue;
+      }
+      await this.sessions.change(isSession, { answers: undefined, opened: undefined });
+    }
+    return (await unsent()).length;
+  }
+
+  private async openAttempt({ CourseID }: SessionRow): Promise<ScormInitializeReply> {
+    const request = {
+      studentId: Number(this.session.text(enAppSession.UserAccountID)),
+      domainID: Number(this.session.text(enAppSession.domainID)),
+      courseId: Number(CourseID),
+    };
+    const reply = await this.post(ApiConstant.vorode.getCommunicationID, request);
+    const [opened] = rowsOf<ScormInitializeReply>(reply);
+    if (!opened) throw new Error('The server opened no attempt');
+    return opened;
+  }
+
+  private answerRecord(
+    { answers = {} }: SessionRow,
+    opened: ScormInitializeReply,
+    row: ScormTableRow,
+  ): unknown {
+    const attempt = new ScormAttempt();
+    attempt.begin(this.session.text(enAppSession.UserAccountID), this.session.text(enAppSession.full_name), {
+      ...opened,
+      lesson_status: row.LessonStatus ?? '',
+      lesson_location: row.LessonLocation,
+      suspend_data: row.SuspendData,
+      raw: row.RawScore,
+    });
+    for (const [name, value] of Object.entries(answers)) attempt.values.set(name, value);
+    const owner = { domainid: this.session.text(enAppSession.domainID), userCode: this.userCode };
+    return JSON.parse(attempt.record({ ...owner, courseID: String(row.courseID) }));
+  }
+
+  /** Once the server cannot be reached, or somebody else has signed in, the rest of the pass sends nothing. */
+  private async post(path: string, body: unknown): Promise<unknown> {
+    if (!this.signer || this.signer !== this.userCode) throw new Error('Nothing can be sent now');
+    try {
+      return await inTime(this.api.post(path, body));
+    } catch (failure) {
+      if (!(failure instanceof HttpErrorResponse) || !failure.status) this.signer = undefined;
+      throw failure;
+    }
+  }
+
+  private get userCode(): string {
+    return this.session.text(enAppSession.UserCode);
+  }
+}
+
+function attemptRecord(
+  attempt: ScormTableRow,
+  statuses: readonly CourseStatusRow[],
+  sessions: readonly SessionRow[],
+  domain: string,
+) {
+  const record = scormSyncRecord(attempt, statuses, sessions, domain);
+  const [detail] = rowsOf<CourseStatusRow>(record['CourseDetails']);
+  if (detail?.Course_Status !== 'In Progress') return record;
+  return { ...record, CourseDetails: [{ ...detail, Course_Status: 'InProgress' }] };
+}
