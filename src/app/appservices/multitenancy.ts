@@ -277,8 +277,13 @@ export class MultiTenancy {
     const available = await this._commonService.isfingerprintAvailable().catch(() => false);
     const offered =
       available === true && (await this.setting('rbtIsAutoLoginbyfingerprint')).toLowerCase() === 'yes';
-    this._encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAvailable, offered);
-    this._encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAllow, offered);
+    const store = this._encryptedStorage;
+    // Whoever switched it off in the profile has it off until it is offered anew.
+    const isRefused =
+      store.read(enAppSession.IsAutoLoginbyfingerprintAvailable) === true &&
+      store.read(enAppSession.IsAutoLoginbyfingerprintAllow) === false;
+    store.set(enAppSession.IsAutoLoginbyfingerprintAvailable, offered);
+    store.set(enAppSession.IsAutoLoginbyfingerprintAllow, offered && !isRefused);
   }
 
   setDomainconfiguration(domainID: string): void {

@@ -7,6 +7,9 @@ export function queryValue(key: string, address: string): string {
   return decodeURIComponent(found?.[1] ?? '');
 }
 
+/** Pictures of people come with the folder of the platform's own server in front. */
+export const withoutServerFolder = (path: string): string => path.replace(/^[a-z]:[\\/]+[^\\/]+/i, '');
+
 export function processedUrl(base: string, path: string): string {
   return FULL_ADDRESS.test(path) ? path : `${base.replace(/\/$/, '')}/${path.replace(/^\//, '')}`;
 }

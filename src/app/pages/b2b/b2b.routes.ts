@@ -66,6 +66,13 @@ export const Appb2bModule: Routes = [
       { path: 'vorode', loadChildren: vorode },
       { path: 'vorode/:topicID', loadChildren: vorode },
       {
+        path: 'user/profile',
+        loadChildren: () =>
+          import('../../auth/component/userprofile/userprofile.module').then(
+            (file) => file.UserProfileModule,
+          ),
+      },
+      {
         path: 'support',
         loadChildren: () => import('./supportmodule/support.module').then((file) => file.SupportModule),
       },

@@ -1,11 +1,9 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { withoutServerFolder } from '../../common/addresses';
 import { CommonService } from '../../common/common';
 import { initialsOf } from './headerrules';
-
-/** The folder of the platform's own server under which it names uploaded photos. */
-const PHOTO_FOLDER = /^[a-z]:[\\/]+[^\\/]+/i;
 
 /** The learner's photo, or initials where there is none. */
 @Component({
@@ -13,11 +11,12 @@ const PHOTO_FOLDER = /^[a-z]:[\\/]+[^\\/]+/i;
   host: { class: 'avatar' },
   template: `
     <img
+      #photo
       alt=""
       [id]="photoId()"
       [attr.src]="userImage"
       [hidden]="!hasPhoto()"
-      (load)="hasPhoto.set(true)"
+      (load)="hasPhoto.set(!isStandIn(photo.src))"
       (error)="hasPhoto.set(false)"
     />
     @if (!hasPhoto()) {
@@ -43,11 +42,15 @@ export class Avatar {
   protected readonly userImage = this.photoAddress();
   protected readonly initials = initialsOf(this.session.text(enAppSession.full_name));
   protected readonly hasPhoto = signal(false);
+  protected readonly isStandIn = isStandIn;
 
   private photoAddress(): string | null {
-    const photo = this.session.text(enAppSession.UserPhoto).replace(PHOTO_FOLDER, '');
-    if (!photo) return null;
+    const photo = withoutServerFolder(this.session.text(enAppSession.UserPhoto));
+    if (!photo || isStandIn(photo)) return null;
     const address = this.common.getProcessedUrl(this.session.text(enAppSession.domainUrl), photo);
     return this.common.pathbind(address, 'commonImages');
   }
 }
+
+/** The profile leaves such a picture when the learner has taken theirs away. Initials say more. */
+const isStandIn = (address: string) => address.includes('/media/img/user_icon.');
