@@ -24,10 +24,10 @@ export interface Crumb {
 
 /** What a routed screen is to the frame around it. */
 export interface ScreenDuties {
-  /** Its name in the server's reports. */
-  readonly page: PageCodes;
-  /** Its entry in the event log: type, section, action and message, all translation keys. */
-  readonly log: readonly [type: string, section: string, action: string, message: string];
+  /** Its name in the server's reports, for all screens that they count. */
+  readonly page?: PageCodes;
+  /** Its entry in the event log, if it has one: type, section, action and message, all translation keys. */
+  readonly log?: readonly [type: string, section: string, action: string, message: string];
   /** Its part of the trail, behind that of the screens below it. Follows the signals that it reads. */
   readonly trail?: () => readonly Crumb[];
   /** What else is to be done each time that the learner comes to the screen, also back from one above it. */
@@ -50,8 +50,8 @@ export function openScreen({ page, log, trail, enter }: ScreenDuties): Signal<bo
     if (isCovered()) return;
     untracked(() => {
       base._navigation.route = route;
-      base._loggingService.savePageSession(page);
-      base.log(...log);
+      if (page) base._loggingService.savePageSession(page);
+      if (log) base.log(...log);
       enter?.();
       base._commonService.showMainUI(true);
     });

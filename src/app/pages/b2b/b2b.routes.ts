@@ -29,6 +29,8 @@ const firstModule: CanActivateFn = async () => {
 
 const vorode = () => import('./vorodemodule/vorode.module').then((file) => file.VorodeModule);
 
+const information = () => import('./informationmodule/information.module');
+
 /**
  * The signed-in area. One line for each module, which is loaded on first use; the first entry that serves the whole
  * address wins. The header offers only what stands here.
@@ -76,6 +78,11 @@ export const Appb2bModule: Routes = [
         path: 'support',
         loadChildren: () => import('./supportmodule/support.module').then((file) => file.SupportModule),
       },
+      ...['aboutus', 'disclaimer', 'securityprivacy', 'termsandconditions'].map((path) => ({
+        path,
+        loadChildren: () => information().then((file) => file.InformationModule),
+      })),
+      { path: 'contact', loadChildren: () => information().then((file) => file.ContactModule) },
       {
         path: '404',
         loadChildren: () =>
