@@ -16,9 +16,10 @@ it('opens once and shows the latest message, also when that is a technical error
   const page = fixture.nativeElement as HTMLElement;
 
   messages.success('Saved');
-  messages.error('Please check your connection');
+  messages.error('You are offline. Check your connection, then try again.');
   await vi.waitFor(() => expect(page.querySelector('dialog')?.open).toBe(true));
-  expect(page.querySelector('p')?.textContent).toBe('Please check your connection');
+  expect(page.querySelector('h2')?.textContent?.trim()).toBe('You are offline.');
+  expect(page.querySelector('p')?.textContent).toBe('Check your connection, then try again.');
 
   messages.error({ module: 'Library', error: { message: 'No reply' } } as TechnicalError);
   await vi.waitFor(() => expect(page.querySelector('dl')?.textContent).toContain('No reply'));

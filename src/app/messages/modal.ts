@@ -22,7 +22,7 @@ export class ModalComponent {
       .getMessage()
       .pipe(takeUntilDestroyed())
       .subscribe(({ type, text }) => {
-        this.message.set(text instanceof Object ? { type, lines: linesOf(text) } : { type, text });
+        this.message.set(text instanceof Object ? { type, lines: linesOf(text) } : { type, ...headed(text) });
         setTimeout(() => this.open(), 100);
       });
   }
@@ -36,9 +36,17 @@ export class ModalComponent {
 
 interface ShownMessage {
   readonly type: string;
+  /** Says what happened. */
+  readonly heading?: string;
   readonly text?: string;
   /** Of a technical error: translation key and value of each detail. */
   readonly lines?: readonly (readonly [label: string, value: unknown])[];
+}
+
+/** The first sentence of a message says what happened, the others what to do now. */
+function headed(message: string) {
+  const [, heading = message, text] = /^(.+?[.!?。؟।])\s+(\S.*)$/s.exec(message) ?? [];
+  return { heading, text };
 }
 
 function linesOf(failure: TechnicalError): ShownMessage['lines'] {
