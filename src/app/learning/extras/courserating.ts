@@ -15,6 +15,10 @@ import { isAllDone } from '../courses/coursestatus';
   templateUrl: './courserating.html',
   host: { class: 'sheet between rate' },
   styles: `
+    .star:disabled {
+      opacity: 0.5;
+      cursor: default;
+    }
     summary {
       position: relative;
       cursor: pointer;
@@ -49,6 +53,7 @@ export class CourseRating extends AppBaseComponent {
 
   protected readonly isSending = signal(false);
   protected readonly stars = [1, 2, 3, 4, 5];
+  protected readonly isAllDone = computed(() => isAllDone(this.course()));
   protected readonly own = computed(() => Number(this.course().rating) || 0);
   protected readonly summary = computed(() => {
     const { allRatings, avgRating } = this.course();
@@ -57,16 +62,11 @@ export class CourseRating extends AppBaseComponent {
 
   /** Only a course with nothing left to do can be rated, and only once. */
   protected async passGiveRating(stars: number): Promise<void> {
-    const course = this.course();
-    if (!isAllDone(course)) {
-      this._base._modalService.error(this.translate.instant('ISCOMPLETED'), true);
-      return;
-    }
-    if (this.own() || this.isSending()) return;
+    if (!this.isAllDone() || this.own() || this.isSending()) return;
     this.isSending.set(true);
     const domainId = this._base.domainId;
     try {
-      await firstValueFrom(this._ratingService.lpRating(domainId, course.id, stars, 'Vorode'));
+      await firstValueFrom(this._ratingService.lpRating(domainId, this.course().id, stars, 'Vorode'));
       this.rated.emit();
       this._base.log('RATING', 'RATING', 'POSTRATING', 'POSTRATING', '', 'SUCCESSFULLYRATED');
     } catch (error) {

@@ -83,6 +83,10 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     .course {
       margin-block-start: var(--space-2);
     }
+    .skill {
+      white-space: normal;
+      overflow-wrap: anywhere;
+    }
     .actions:empty,
     .actionbar:empty {
       display: none;
@@ -245,12 +249,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     const [course] = this.data();
     this.oldStatus = course.courseStatus ?? '';
     this.launch?.launchCourse(course, this);
-  }
-
-  protected futurelaunchCourse({ courseStartDate }: VorodeCourse): void {
-    this._base._modalService.error(
-      `The course is not yet started. The Launch button will get activated once the course starts. The course start date is ${courseStartDate} .`,
-    );
   }
 
   /** Joins a course of the catalogue. */
