@@ -133,6 +133,14 @@ const modules = [
     Ref_MenuStructure_ID: 301,
   },
   {
+    setting: 'Learning Path',
+    Name: 'LEARNINGPATH',
+    path: '/learningpath',
+    iconClass: 'breadCrumb_learningpath',
+    Parent_ID: '0',
+    Ref_MenuStructure_ID: 303,
+  },
+  {
     setting: 'Assessment',
     Name: 'ASSESS',
     path: '/assess',

@@ -118,6 +118,7 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
       Assessment_Name: step.name,
       Assessment_Status: result?.status ?? 'Not Started',
       Assesment_Date: momentText(result?.date),
+      Availability: 'Launch',
     };
   }
   if (!('course' in step))

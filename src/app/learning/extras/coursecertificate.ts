@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { Windows } from '../../../device';
@@ -10,7 +10,9 @@ import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 export interface CertificateFields {
   /** "LMS" for a course, which it is without one, "AMS" for an assessment. */
-  readonly ModuleType?: 'LMS' | 'AMS';
+  readonly ModuleType?: 'LMS' | 'AMS' | 'LearningPath';
+  /** Only paths are found by it. */
+  readonly ModuleID?: number;
   readonly ModuleName: string;
   readonly ModuleDate: string;
   readonly ModuleScore: string;
@@ -24,9 +26,10 @@ export class CourseCertificate {
   private readonly windows = inject(Windows);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly address = signal('');
+  private readonly savedAddress = signal('');
 
   /** The certificate that the page itself has to show; empty when there is none, or a window shows it. */
-  readonly certificateURL = this.address.asReadonly();
+  readonly certificateURL = computed(() => this.savedAddress() || this.address());
 
   /** Has it made, so that it is there when somebody asks for it. False when that did not work. */
   async createCertificate(itemId: Id, fields: CertificateFields): Promise<boolean> {
@@ -48,6 +51,7 @@ export class CourseCertificate {
 
   async showCertificate({
     ModuleType = 'LMS',
+    ModuleID,
     ModuleName,
     ModuleDate,
     ModuleScore,
@@ -68,6 +72,7 @@ export class CourseCertificate {
       ModuleScore,
       this.userName,
       this.thirdParty,
+      ModuleID,
     );
     try {
       const path = await firstValueFrom(request);
@@ -91,8 +96,17 @@ export class CourseCertificate {
     }
   }
 
+  /** Shows one that the server keeps for good. */
+  showSaved(path: string): void {
+    const { _commonService } = this.base;
+    const address = _commonService.getProcessedUrl(this.base.session(enAppSession.domainUrl), path);
+    if (_commonService.onlyforIos()) this.windows.open(address, '_blank', 'location=no');
+    else this.savedAddress.set(address);
+  }
+
   /** The learner has seen it. */
   deleteCertificate(): void {
+    this.savedAddress.set('');
     const address = this.address();
     if (!address) return;
     this.address.set('');

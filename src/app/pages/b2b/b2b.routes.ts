@@ -65,6 +65,11 @@ export const Appb2bModule: Routes = [
         loadChildren: () =>
           import('./downloadmodule/managedownload.module').then((file) => file.ManageDownloadModule),
       },
+      {
+        path: 'learningpath',
+        loadChildren: () =>
+          import('./learningpathmodule/learningpath.module').then((file) => file.LearningPathModule),
+      },
       { path: 'vorode', loadChildren: vorode },
       { path: 'vorode/:topicID', loadChildren: vorode },
       {

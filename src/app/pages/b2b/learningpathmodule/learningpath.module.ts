@@ -1,0 +1,37 @@
+import type { Routes } from '@angular/router';
+import { EnrollCourseService } from '../../../learning/courses/enrollcourse';
+import { VorodeSharedDataService } from '../../../learning/courses/vorodeshareddata';
+import { CourseCertificate } from '../../../learning/extras/coursecertificate';
+import { LAUNCHING } from '../../../learning/launch/courselaunch';
+import { PhoneList } from '../../../learning/offline/phonelist';
+import { LearningPathService } from '../../../learning/path/learningpathservice';
+import { BodyFrameComponent } from '../../layout/bodyframe';
+import { LearningPathIndexComponent } from './learningpaths';
+
+const timeline = () => import('./pathdetails').then((file) => file.LearningPathDetailsComponent);
+
+/** The list stays alive below the path that was opened from it. */
+export const LearningPathModule: Routes = [
+  {
+    path: '',
+    component: BodyFrameComponent,
+    providers: [
+      CourseCertificate,
+      EnrollCourseService,
+      LAUNCHING,
+      LearningPathService,
+      PhoneList,
+      VorodeSharedDataService,
+    ],
+    children: [
+      {
+        path: '',
+        component: LearningPathIndexComponent,
+        children: [
+          { path: 'details/:learningPathId', loadComponent: timeline },
+          { path: 'withcoursedetails/:learningPathId', data: { isDetailed: true }, loadComponent: timeline },
+        ],
+      },
+    ],
+  },
+];

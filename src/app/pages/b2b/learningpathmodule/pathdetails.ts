@@ -1,0 +1,268 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AppBaseComponent } from '../../../appbase';
+import { LocalBackendService } from '../../../appservices/localbackend';
+import { PageCodes } from '../../../appservices/logging/pagecodes';
+import { addressOfScreen, openScreen } from '../../../appservices/openscreen';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { kept } from '../../../appsessionobjects/kept';
+import { Helpers } from '../../../helpers';
+import { Icon } from '../../../icon';
+import { type Id, rowsOf, sameId } from '../../../learning/courses/course';
+import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus';
+import { CourseCertificate } from '../../../learning/extras/coursecertificate';
+import { RatingService } from '../../../learning/extras/rating';
+import { Rewards } from '../../../learning/extras/rewards';
+import { moduleOfStep, screenPaths } from '../../../learning/modules';
+import type { LearningPathStep, LPCertificateRow, LPStepDetail } from '../../../learning/path/learningpath';
+import { LearningPathService } from '../../../learning/path/learningpathservice';
+import { ShownDay } from '../../../learning/shownday';
+import { addressHolds } from '../../../pagekind';
+import { ListState } from '../../shared/liststate/liststate';
+import { Viewer } from '../../shared/viewer/viewer';
+import { MultilingualModule } from '../../../appservices/multilingual';
+import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline';
+
+const FILE = 'learningpathDetails.json';
+
+/** One learning path: its steps on a line, and everything that belongs to the path as a whole. */
+@Component({
+  selector: 'app-learningpathdetails',
+  imports: [Icon, ListState, MultilingualModule, Rewards, ShownDay, Viewer],
+  templateUrl: './pathdetails.html',
+  styleUrl: './steps.css',
+})
+export class LearningPathDetailsComponent extends AppBaseComponent {
+  private readonly route = inject(ActivatedRoute);
+  private readonly translate = inject(TranslateService);
+  private readonly files = inject(LocalBackendService);
+  private readonly _learningPathService = inject(LearningPathService);
+  private readonly _ratingService = inject(RatingService);
+  protected readonly certificate = inject(CourseCertificate);
+  private readonly rewards = viewChild.required(Rewards);
+  private readonly screens = screenPaths();
+
+  /** The gamified form shows what the steps are about, and no trainings. */
+  protected readonly isDetailed = !!this.route.snapshot.data['isDetailed'];
+  private readonly learningPathId = this._base._encryptedStorage.decrypt(
+    this.route.snapshot.paramMap.get('learningPathId') ?? '',
+  );
+  protected readonly isCatalogue = addressHolds('catalogue/learningpath');
+  protected readonly state = signal<'loading' | 'failed' | 'denied' | 'ready'>('loading');
+  protected readonly learningPathDetails = signal<readonly LearningPathStep[]>([]);
+  protected readonly isLpFeedack = signal(false);
+  protected readonly isBusy = signal(false);
+  private readonly certificateUrl = signal('');
+  private hasCelebrated = false;
+
+  protected readonly view = computed(() => {
+    const rows = this.learningPathDetails();
+    if (!rows.length) return undefined;
+    const timeline = timelineOf(rows, this.isDetailed);
+    const steps = timeline.steps.map((step) => ({
+      ...step,
+      icon: moduleOfStep(step.type)?.icon ?? 'file',
+      kind: KINDS[step.type] ?? '',
+      name: nameOf(step.detail),
+      state: picturedAs(statusOf(step.detail)),
+      closure: closureKeys(step.row.CONDITION),
+      isCurrent: Number(step.row.LP_STEP_NO) === timeline.bubblePosition,
+      canOpen: step.canOpen && this.screens.has(moduleOfStep(step.type)?.path ?? ''),
+    }));
+    return {
+      ...pathHead(rows),
+      ...timeline,
+      steps,
+      done: steps.filter(({ stage }) => stage === 'completed').length,
+      stateNames: STATE_NAMES,
+    };
+  });
+  protected readonly stars = computed(() => {
+    const options = this.view()?.path.RatingOption ?? [];
+    return [...options].sort((one, other) => one.RatingOptionSequence - other.RatingOptionSequence);
+  });
+
+  constructor() {
+    super();
+    openScreen({
+      page: this.isDetailed
+        ? PageCodes.PG_B2B_USER_LEARNINGPATH_LEARNINGPATHWITHCOURSEDETAILS
+        : PageCodes.PG_B2B_USER_LEARNINGPATH_LEARNINGPATHDETAILS,
+      log: ['LEARNINGPATH', 'LEARNINGPATH', 'GOTOTHISLEARNINGPATH', 'LEARNINGPATH'],
+      trail: () => [
+        {
+          label: this.view()?.path.LearningPath_Name || 'LEARNINGPATH',
+          title: 'LEARNINGPATH',
+          module: 'learningpath',
+          address: addressOfScreen(this.route),
+          id: this.learningPathId,
+        },
+      ],
+    });
+    kept.set('learningPathId', this.learningPathId);
+    void this.start();
+  }
+
+  private async start(): Promise<void> {
+    await this._base._commonService.isAppInitialized();
+    const feedback = await this._base._appSessionObject.getDomainSetting('chkFeedBack');
+    const isMeant = (value: string) => value.trim().toUpperCase() === 'LEARNINGPATH';
+    this.isLpFeedack.set(feedback.some(({ SwitchValue }) => isMeant(String(SwitchValue))));
+    void this.getCertificate();
+    await this.resetAndReloadPage();
+  }
+
+  protected async resetAndReloadPage(): Promise<void> {
+    try {
+      const rows = rowsOf<LearningPathStep>(await this.load());
+      this.learningPathDetails.set(rows);
+      this.state.set(rows.length ? 'ready' : 'denied');
+      if (this.view()?.percent === 100) this.celebrate();
+    } catch (error) {
+      if (!this.learningPathDetails().length) this.state.set('failed');
+      this.logError(error, 'getLearrningPathDetails');
+    }
+  }
+
+  /** The phone keeps one path: the one that was opened last. */
+  private async load(): Promise<unknown> {
+    const { _commonService } = this._base;
+    if (!_commonService.isOnLine()) {
+      const rows = rowsOf<LearningPathStep>(await firstValueFrom(this.files.get(FILE)));
+      if (!sameId(rows[0]?.REF_LP_ID, this.learningPathId)) throw new Error('Not the path that was kept');
+      return rows;
+    }
+    const request = this._learningPathService.getLearningPathDetails(
+      this._base.domainId,
+      this.learningPathId,
+    );
+    const rows = await firstValueFrom(request);
+    if (_commonService.isMobile()) await this.files.set(rows, FILE).catch(console.error);
+    return rows;
+  }
+
+  private async getCertificate(): Promise<void> {
+    const accountId = this._base.session(enAppSession.UserAccountID);
+    const request = this._learningPathService.getLearningPathCertificate(this._base.domainId, accountId);
+    const rows = rowsOf<LPCertificateRow>(await firstValueFrom(request).catch(() => []));
+    const own = rows.findLast(({ ref_Course_id }) => sameId(ref_Course_id, this.learningPathId));
+    if (own) this.certificateUrl.set(own.CertificateUrl);
+  }
+
+  /** Once a visit: points that are shown are gone. */
+  private celebrate(): void {
+    if (this.hasCelebrated || this.isDetailed) return;
+    this.hasCelebrated = true;
+    setTimeout(() => void this.rewards().showPointPopup(), 1000);
+  }
+
+  protected launch({ type, row }: Pick<TimelineStep, 'type' | 'row'>): void {
+    const { _commonService, _encryptedStorage, _navigation } = this._base;
+    const token = (id: Id) => _encryptedStorage.encrypt(id);
+    const [topic, item] = [token(row.LP_CATEGORYID), token(row.LP_COURSEID)];
+    this.rememberWay();
+    if (_commonService.isMobile()) kept.set('AssingedCourse', 'true');
+    // The details of the gamified form open as from outside: without a trail.
+    const [path, moduleId] =
+      type === 'VORODEING'
+        ? [['/vorode', 'courses', topic, 'details', item], row.LP_COURSEID]
+        : type === 'ASSESSMENT'
+          ? [['/assess', 'assesslist', topic, 'assessdetails', item], row.LP_COURSEID]
+          : [['/classroomtraining', 'agenda', token(row.LP_BATCHID), token('User')], row.LP_BATCHID];
+    this.updateStatus(type, moduleId);
+    _commonService.isContinueLoading = true;
+    void _navigation.navigate(path, null, null, !this.isDetailed);
+  }
+
+  private updateStatus(moduleName: string, moduleId: Id): void {
+    this._learningPathService
+      .updateStatus(this._base.domainId, this.learningPathId, 'LastAccessedDate', moduleName, moduleId)
+      .subscribe({ error: (error: unknown) => this.logError(error, 'loadNextLPItem') });
+  }
+
+  /** Whatever opens next leads back here. */
+  private rememberWay(): void {
+    kept.set('launchedFromLP', this.learningPathId);
+    kept.set('LPType', this.isDetailed ? 'withcoursedetails' : 'details');
+  }
+
+  protected goToFeedback(formId: Id): void {
+    const { _encryptedStorage, _navigation } = this._base;
+    this.rememberWay();
+    const ids = [this.learningPathId, formId, 0].map((id) => _encryptedStorage.encrypt(id));
+    void _navigation.navigate(['feedback', 'feedbackform', ...ids]);
+  }
+
+  protected async enrolllearningpath(): Promise<void> {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    const { _modalService, domainId } = this._base;
+    try {
+      const reply = await firstValueFrom(this._learningPathService.enrollLP(domainId, this.learningPathId));
+      const text = String(this.translate.instant(reply));
+      if (reply === 'MODULEENROLLED') _modalService.success(text);
+      else
+        _modalService.error(
+          reply === 'ENROLLATTEMPTSEXCEEDED' ? text : this.translate.instant('ENROLLFAILED'),
+        );
+      await this.resetAndReloadPage();
+    } catch {
+      _modalService.error(this.translate.instant('ENROLLFAILED'));
+    } finally {
+      this.isBusy.set(false);
+    }
+  }
+
+  protected async passGiveRating(optionId: number): Promise<void> {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    try {
+      const rating = [this._base.domainId, this.learningPathId, optionId, 'LEARNINGPATH'] as const;
+      await firstValueFrom(this._ratingService.lpRating(...rating));
+      this._base.log('RATING', 'RATING', 'POSTRATING', 'POSTRATING', '', 'SUCCESSFULLYRATED');
+      await this.resetAndReloadPage();
+    } catch (error) {
+      this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
+      this.logError(error, 'passGiveRating');
+    } finally {
+      this.isBusy.set(false);
+    }
+  }
+
+  /** The one that the server keeps; else it makes one. */
+  protected downloadCertificate({ LearningPath_Name, CompletionDate }: LearningPathStep): void {
+    const address = this.certificateUrl();
+    if (address) return this.certificate.showSaved(address);
+    void this.certificate.showCertificate({
+      ModuleType: 'LearningPath',
+      ModuleID: Number(this.learningPathId),
+      ModuleName: LearningPath_Name.replace('&', '_?_'),
+      ModuleDate: CompletionDate,
+      ModuleScore: '100',
+    });
+  }
+
+  protected showAllPaths(): void {
+    Helpers.setLoading(false);
+    void this._base._navigation.navigate(['learningpath']);
+  }
+
+  private logError(error: unknown, operation: string): void {
+    const place = ['Learning Path', 'Learning Path Details', operation, location.href] as const;
+    this._base._globalErrorHandler.logError(error, ...place);
+  }
+}
+
+const KINDS: Readonly<Record<string, string | undefined>> = {
+  VORODEING: 'STEPCOURSE',
+  ASSESSMENT: 'STEPASSESSMENT',
+  TMS: 'STEPTRAINING',
+  LIBRARY: 'STEPDOCUMENT',
+};
+
+const nameOf = (detail: LPStepDetail): string =>
+  detail.Course_Name ?? detail.Assessment_Name ?? detail.Training_Name ?? '';
+
+const statusOf = (detail: LPStepDetail): string => detail.Course_Status ?? detail.Assessment_Status ?? '';

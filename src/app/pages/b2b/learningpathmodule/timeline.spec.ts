@@ -1,0 +1,58 @@
+import type { LearningPathStep } from '../../../learning/path/learningpath';
+import { closureKeys, pathHead, timelineOf } from './timeline';
+
+const now = new Date(2026, 4, 12);
+const step = (LP_STEP_NO: number, LP_STEP: string, fields: Partial<LearningPathStep> = {}) =>
+  ({
+    LP_STEP_NO,
+    LP_STEP,
+    IsEnrolled: 'YES',
+    ExpiryDate: 'NA',
+    StepDetails: '[{"Availability":"Launch"}]',
+    ...fields,
+  }) as LearningPathStep;
+const four = (fields: Partial<LearningPathStep>) =>
+  ['VORODEING', 'ASSESSMENT', 'VORODEING', 'TMS'].map((type, at) => step(at + 1, type, fields));
+
+it.each([
+  ['half done', { Percentage: 50 }, false, '1 completed,2 completed,3 in-progress,4 not-started', '1,2,3'],
+  [
+    'not joined',
+    { Percentage: 50, IsEnrolled: 'NO' },
+    false,
+    '1 in-progress,2 not-started,3 not-started,4 not-started',
+    '1',
+  ],
+  [
+    'done by another',
+    { IsEnrolled: 'NO', EquivalentStatus: 'Equivalent Completed' },
+    true,
+    '1 completed,2 completed,3 completed',
+    '1,2,3',
+  ],
+  ['over', { Percentage: 25, ExpiryDate: '2026-05-11' }, true, '1 completed,2 in-progress,3 not-started', ''],
+])('shows a path that is %s', (_, fields, isDetailed, stages, open) => {
+  const { steps } = timelineOf(four(fields), isDetailed, now);
+  expect(steps.map(({ row, stage }) => `${row.LP_STEP_NO} ${stage}`).join()).toBe(stages);
+  expect(
+    steps
+      .filter(({ canOpen }) => canOpen)
+      .map(({ row }) => row.LP_STEP_NO)
+      .join(),
+  ).toBe(open);
+});
+
+it('names sides and conditions, and has a certificate only for a dated end', () => {
+  const done = four({ Percentage: 100, ISCERTIFICATE: 1, CompletionDate: '10/05/2026 04:40 PM' });
+  const { steps, isCertificateAvailable } = timelineOf(done, false, now);
+  expect(steps.map(({ stepCSS }) => /--(right|left)/.exec(stepCSS)?.[1]).join()).toBe(
+    'right,left,right,left',
+  );
+  expect(steps.map(({ stepCSS }) => stepCSS.endsWith('--first')).join()).toBe('true,false,false,false');
+  expect(isCertificateAvailable).toBe(true);
+  expect(timelineOf(four({ Percentage: 100, ISCERTIFICATE: 1 }), false, now).isCertificateAvailable).toBe(
+    false,
+  );
+  expect(closureKeys('COMPLETED, Passed,whatever')).toEqual(['COMPLETED', 'PASSED']);
+  expect(pathHead(done, now)).toMatchObject({ percent: 100, expiryFlag: false });
+});
