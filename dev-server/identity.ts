@@ -19,11 +19,13 @@ export type Identity = {
   readonly fromLaunchPage?: boolean;
 };
 
-/** Launch pages send no nonce, sign these calls without the learner's password … */
-const withoutPassword =
-  /\/(v1\/Scorm\/(InitializeUser|UserKeyValues)|Admin\/Logging(\/sendException)?|v2\/Game\/Status)(\?|$)/;
+/** Launch pages send no nonce with their calls, sign all but one of them without the learner's password … */
+const ofLaunchPages =
+  /\/(v1\/(Scorm\/(InitializeUser|UserKeyValues)|courses\/Status)|Admin\/Logging(\/sendException)?|v2\/Game\/Status)(\?|$)/;
+const withPassword = /\/courses\/Status/;
 /** … and post these without a digest of the body. */
 const withoutDigest = /\/(Admin\/Logging|v2\/Game\/Status)(\?|$)/;
+const oldestSeconds = 24 * 3600;
 const usedNonces = new Set<string>();
 
 /** Recomputes the signature and says in plain words what is wrong with it. */
@@ -45,6 +47,8 @@ export function checkSignature(world: World, received: Received): Identity {
   if (userCode && !learner) throw refused(`"${userCode}" is no user code of the organisation ${domainId}.`);
   if (!/^\d{10}$/.test(timestamp))
     throw refused(`The time "${timestamp}" is not in whole seconds since 1970.`);
+  if (Date.now() / 1000 - Number(timestamp) > oldestSeconds)
+    throw refused(`The time "${timestamp}" is more than a day ago.`);
 
   const apiSecretKey = tenant ? String(tenant.settings['txtAPPKEY']) : settings.apiSecretKey;
   const signedWith = (password: string) =>
@@ -53,9 +57,11 @@ export function checkSignature(world: World, received: Received): Identity {
       { method, address, timestamp, digest, nonce },
     ) === header.slice('amx '.length);
   const fromLaunchPage = nonce === undefined;
+  if (fromLaunchPage && !ofLaunchPages.test(path))
+    throw refused('Only launch pages may leave out the nonce, and they do not make this call.');
   if (!signedWith(learner?.password ?? '')) {
     if (!signedWith('')) throw refused(`The signature does not fit ${method} ${address}.`);
-    if (!(fromLaunchPage && withoutPassword.test(path)))
+    if (!fromLaunchPage || withPassword.test(path))
       throw refused('The signature lacks the password of its learner.');
   }
 

@@ -36,7 +36,7 @@ export const passwordCalls: Calls = {
     if (!password || password !== open('NewPassword'))
       throw new Refusal(400, '"OldPassword" and "NewPassword" must both hold the new password.');
     if (password === learner.password) return { message: 'PasswordMatch' };
-    changePassword(learner, password);
+    changePassword(world, learner, password);
     return { message: 'Password Changed Successfully.' };
   }),
   'POST v1/User/GetUserMobileNo': signed(
@@ -44,7 +44,10 @@ export const passwordCalls: Calls = {
   ),
 };
 
-function changePassword(learner: Learner, password: string): void {
+/** Ends what a one-time password has allowed. */
+export function changePassword({ passwords }: World, learner: Learner, password: string): void {
+  const sent = passwords.get(learner.id);
+  if (sent) passwords.set(learner.id, { ...sent, confirmed: undefined });
   learner.password = password;
   learner.passwordChanged = new Date().toISOString().replace('Z', '');
   if (learner.state === 'password expired' || learner.state === 'must set a password')
@@ -67,6 +70,7 @@ export function sendOneTimePassword({ world, tenant, body }: Call): string {
   const digits = String(randomInt(100_000, 1_000_000));
   world.passwords.set(learner.id, {
     digits,
+    purpose: String(body.all['Type'] ?? body.all['Flag'] ?? ''),
     sent: Date.now(),
     wrongTries: 0,
     requests: [...requests, Date.now()],
@@ -101,8 +105,11 @@ function judge({ world, tenant, body }: Call): Answer {
   return 'valid';
 }
 
-export const hasConfirmed = ({ passwords }: World, { id }: Learner) =>
-  Date.now() - (passwords.get(id)?.confirmed ?? 0) < validFor;
+/** Whether the learner may choose a password. One that was sent as a second factor lets nobody do that. */
+export function hasConfirmed({ passwords }: World, { id }: Learner): boolean {
+  const { confirmed = 0, purpose = '' } = passwords.get(id) ?? {};
+  return /signup|password/i.test(purpose) && Date.now() - confirmed < validFor;
+}
 
 function digest({ tenant, body }: Call, answer: Answer): string {
   const words: Partial<Record<Answer, string>> = {

@@ -1,4 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import { settings } from '../src/environments/settings.ts';
+import { encryptField, fieldKey } from '../src/wire/ciphers.ts';
 import { TestClient } from './client.fixture.ts';
 import { buildServer, newShared, type Shared } from './server.ts';
 import type { Tenant } from './world.ts';
@@ -44,6 +46,27 @@ describe('from a host name to a signed-in learner', () => {
   });
 });
 
+it('lets a one-time password choose one password, and none that was a second factor', async () => {
+  await client.signIn(tenant(), '', '');
+  const key = fieldKey(String(tenant().settings['txtAPPKEY']), settings.fieldKeyPart);
+  const confirm = async (Flag: string) => {
+    const request = { UserEmail: 'nadia.ferreira', Flag };
+    await client.call('POST', 'v1/User/RequestOTP', request);
+    const PlainOTP = shared.world.mails[0]?.subject.slice(0, 6) ?? '';
+    await client.call('POST', 'v1/User/checkrequestedotp', { ...request, PlainOTP, OTP: btoa(PlainOTP) });
+  };
+  const choose = async (password: string) => {
+    const [UserCode, OldPassword] = ['nadia.ferreira', password].map((text) => encryptField(text, key));
+    const request = { UserCode, userEmail: UserCode, OldPassword, NewPassword: OldPassword };
+    return (await client.call('POST', 'v1/User/PasswordManagement', request)).data.message;
+  };
+  await confirm('TWOFACTOR');
+  expect(await choose('brave-gull-31')).toBe('NoSuchUser');
+  await confirm('ForgotPassword');
+  expect(await choose('brave-gull-31')).toBe('Password Changed Successfully.');
+  expect(await choose('brave-gull-32')).toBe('NoSuchUser');
+});
+
 describe('a signature', () => {
   const details = () => `v1/courses/Details?DomainID=${tenant().id}&CourseID=301`;
   const record = { LogType: 'SIGNIN', Message: 'ünsent “quotes”' };
@@ -62,7 +85,8 @@ describe('a signature', () => {
     ['another address', {}, { address: 'http://harbour.example/api/v1/courses/Details' }, /does not fit GET/],
     ['an old password', { password: 'quay-side-25' }, {}, /does not fit/],
     ['no password', { password: '' }, {}, /lacks the password/],
-    ["no password, as a launch page's", { password: '' }, { nonce: undefined }, /lacks the password/],
+    ['no nonce, as launch pages do elsewhere', {}, { nonce: undefined }, /nonce/],
+    ['a time of the day before yesterday', {}, { timestamp: '1732000000' }, /more than a day ago/],
     ['an unknown learner', { userCode: 'nobody' }, {}, /no user code/],
     ['a time in milliseconds', {}, { timestamp: '1798761600000' }, /whole seconds/],
   ])('with %s is refused with its reason', async (_fault, signer, change, reason) => {

@@ -36,6 +36,8 @@ export const signInCalls: Calls = {
     return sharing.length > 1 ? sharing.length : 0;
   }),
   'GET bomcal/BOM/PSService': signed(({ world, tenant, query }) => {
+    if (!query.text('serviceURL').startsWith('http'))
+      throw new Refusal(502, '"serviceURL" is no address: the organisation has no service of its own.');
     const values = Object.fromEntries(
       (JSON.parse(query.text('param')) as { ParamName: string; ParamValue: string }[]).map((one) => [
         one.ParamName,

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Refusal, signed, type Call, type Calls } from './calls.ts';
-import { hasConfirmed, sendOneTimePassword } from './passwords.ts';
+import { changePassword, hasConfirmed, sendOneTimePassword } from './passwords.ts';
 import { masters, mastersOf, places, registrationFields } from './seed/signup.ts';
 import { findLearner, fullName, nextNumber, type Learner, type Tenant, type World } from './world.ts';
 
@@ -75,7 +75,7 @@ export const signUpCalls: Calls = {
     if (!isOwner || !password || password !== body.text('userConfirmValue')) return 'PASSWORDNOTUPDATED';
     if (learner === caller && body.text('userCurrentPasswordValue') !== learner.password)
       return 'PASSWORDNOTUPDATED';
-    learner.password = password;
+    changePassword(world, learner, password);
     return 'USERPASSWORDUPDATED';
   }),
   'POST v1/Event/Trigger': signed(({ world, tenant, body }) => {

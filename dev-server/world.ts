@@ -72,11 +72,13 @@ export type Mail = {
 export type OneTimePassword = {
   /** Empty once it was used. */
   readonly digits: string;
+  /** What the client has asked for it for. */
+  readonly purpose: string;
   readonly sent: number;
   readonly wrongTries: number;
   readonly requests: readonly number[];
-  /** When its learner typed it correctly, which allows to choose a new password. */
-  readonly confirmed?: number;
+  /** When its learner typed it correctly. */
+  readonly confirmed?: number | undefined;
 };
 
 /** Everything that calls can change. */

@@ -203,7 +203,7 @@ export class PasswordRecovery {
     values: Readonly<Record<string, string>>,
   ): Promise<string | undefined> {
     const address = await this.session.settingValue('txtAuthenticationWebServiceUrl');
-    if (address === '-') return 'none';
+    if (['', '-'].includes(address)) return 'none';
     const parameters = Object.entries(values).map(([ParamName, ParamValue]) => ({ ParamName, ParamValue }));
     const request = this._authService.psIsLoginAuthanbticate(
       JSON.stringify(parameters),

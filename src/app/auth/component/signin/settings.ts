@@ -57,7 +57,7 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
     passpatt: text('txtPasswordValidator'),
     isTwofactorauthantication: text('rbtTwoFactorAuthentication') === 'Yes',
     txtOTPValidationmessage: text('txtOTPValidationmessage', 'OTPSENDTOYOUREMAILORMOBILENUMBER'),
-    AuthenticationWebServiceUrl: text('txtAuthenticationWebServiceUrl'),
+    AuthenticationWebServiceUrl: text('txtAuthenticationWebServiceUrl', '-'),
     isCustomeActive: hasDirectory && directory !== 'NA',
     userTypeADFS: hasDirectory ? 'true' : 'false',
     chkEmployees: groups.includes('Employee/Flexi') ? 'EMPLOYEES_FLEXI' : 'EMPLOYEES',
