@@ -88,7 +88,7 @@ export const assessmentCalls: Calls = {
     const declared = isDeclared(seed, record);
     const rows = record.attempts.map((attempt) => ({
       attemptDatetime: localTime(attempt.at),
-      score: declared ? attempt.percent : '-',
+      score: declared ? `${attempt.percent} %` : '-',
       status: declared ? (isPassed(seed, attempt) ? 'Passed' : 'Failed') : pendingStatus(seed, record),
     }));
     if (record.running)
@@ -267,7 +267,7 @@ function row(call: Call, seed: AssessmentSeed) {
     IsEnrolled: hasJoined(call, seed) ? 'YES' : 'NO',
     type: 'Blended',
     startDate: localTime(daysFromToday(seed.starts ?? -30)),
-    thumbnailURL: seed.picture ? `${call.host}/pictures/${seed.picture}.svg` : '',
+    thumbnailURL: seed.picture ? `/pictures/${seed.picture}.svg` : '',
     downloadURL: '',
     reviewStatus: attempt && !(hasEssay(seed) && !record.reviewed) ? 'completed' : 'pending',
     displayResultType: resultTypeOf(seed),

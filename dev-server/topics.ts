@@ -1,12 +1,13 @@
 import { daysFromToday } from './times.ts';
 import { catalogueOf, type Tenant } from './world.ts';
 
-/** The organisation's topics, as lists of courses or assessments show them. */
+/** The organisation's topics as far as they lead to courses or assessments, as their lists show them. */
 export function topicRows(tenant: Tenant, items: readonly { readonly topic: number }[]) {
   const { topics } = catalogueOf(tenant);
   const filled = new Set(items.map(({ topic }) => topic));
   const parents = new Set(topics.map(({ parent }) => parent));
-  return topics.map(({ id, name, text, parent = 0 }) => ({
+  const isFilled = ({ id }: { readonly id: number }) => filled.has(id) || parents.has(id);
+  return topics.filter(isFilled).map(({ id, name, text, parent = 0 }) => ({
     Topic_ID: id,
     Topic_Name: name,
     Topic_Description: text,

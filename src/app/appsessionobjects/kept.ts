@@ -121,6 +121,8 @@ const namedKeys = {
   deeplinkReturnURL: 'sign-out',
   /** The learner's choice of course filters. */
   vorode_save_filter_obj: 'sign-out',
+  /** And of assessment filters. */
+  assessment_save_filter_obj: 'sign-out',
 } as const satisfies Record<string, ClearedBy>;
 
 /** All other session values go with the sign-out. */

@@ -4,6 +4,7 @@ it('writes dates and times for people', () => {
   const now = new Date(2026, 4, 13, 9);
   expect(shownDay('12/05/2026', 'en')).toBe('12 May 2026');
   expect(shownMoment('12/05/2026 04:40 PM', 'en', now)).toBe('Yesterday, 16:40');
+  expect(shownMoment('2026-05-12T16:40:20', 'en', now)).toBe('Yesterday, 16:40');
   expect(shownMoment('11/05/2026 12:05 AM', 'en', now)).toBe('11 May 2026');
   expect(['-', 'NA', undefined].map((text) => shownMoment(text, 'en', now))).toEqual(['', '', '']);
   expect(['01:05:20', '00:38:00', '00:00:40', '', '-'].map((text) => shownDuration(text, 'en'))).toEqual([

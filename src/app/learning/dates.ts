@@ -1,10 +1,12 @@
 import { localeOf } from '../appservices/locale';
 
 /**
- * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and the day of YYYY-MM-DD, in the learner's time zone. The year
- * 1900 stands for no date.
+ * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and YYYY-MM-DD, with or without "T16:40", in the learner's time
+ * zone. The year 1900 stands for no date.
  */
 export function readDate(text: string | null | undefined): Date | undefined {
+  const moment = /^(?!1900)\d{4}-\d\d-\d\dT/.test(text ?? '') ? new Date(text ?? '') : undefined;
+  if (moment?.getTime()) return moment;
   const dayFirst = (text ?? '').replace(/^(\d{4})-(\d\d)-(\d\d).*/, '$3/$2/$1');
   const parts = /^(\d{1,2})\/(\d{1,2})\/(\d{4})(?:\s+(\d{1,2}):(\d{2})\s*([ap]m)?)?/i.exec(dayFirst);
   if (!parts || parts[3] === '1900') return undefined;
@@ -34,6 +36,12 @@ export function shownMoment(text: string | undefined, language: string, now = ne
   const time = date.toLocaleTimeString(dateLocale(language), { hour: '2-digit', minute: '2-digit' });
   const comma = language === 'ar' ? '،' : ',';
   return `${day.charAt(0).toLocaleUpperCase(localeOf(language))}${day.slice(1)}${comma} ${time}`;
+}
+
+/** "12 May 2026, 16:40", for lists in which one day may stand twice. */
+export function shownDayAndTime(text: string | null | undefined, language: string): string {
+  const options = { dateStyle: 'medium', timeStyle: 'short' } as const;
+  return readDate(text)?.toLocaleString(dateLocale(language), options) ?? '';
 }
 
 /** "1 hr 5 min" for 01:05:20, "40 sec" for less than a minute, nothing for no time. */

@@ -43,7 +43,8 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
   private readonly tokens = new Map<string, string>();
   private request?: Subscription;
   private page = 0;
-  private isOwnList = true;
+  /** Which list is here, by what its address says. */
+  private kind = '';
 
   readonly state = this.progress.asReadonly();
   /** Whether the catalogue may hold more than it has given. */
@@ -66,12 +67,17 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
     return token;
   }
 
+  /** Whether the page shows the public catalogue instead of the learner's own items. */
+  get isCatalogue(): boolean {
+    const address = `catalogue/${this.module.path}`;
+    return addressHolds(address, encodeURIComponent(address));
+  }
+
   /** From the start page of the module down to the topic that the screen at the address shows. */
   trail(topicId: string, address: string): Crumb[] {
     const { path, title } = this.module;
-    const catalogue = `catalogue/${path}`;
-    const home = addressHolds(catalogue, encodeURIComponent(catalogue))
-      ? { title: 'CATALOGUE', module: catalogue, icon: 'breadCrumb_catalogue' }
+    const home = this.isCatalogue
+      ? { title: 'CATALOGUE', module: `catalogue/${path}`, icon: 'breadCrumb_catalogue' }
       : { title, module: path, icon: `breadCrumb_${path}` };
     const crumb = ({ Topic_Name, Topic_ID }: VorodeTopic, where: string): Crumb => ({
       ...home,
@@ -93,17 +99,19 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
 
   /**
    * Whether the address asks for the learner's own items; else for everything that the organisation offers. Lists of
-   * the other kind are forgotten.
+   * another kind are forgotten.
    */
   protected chooseList(): boolean {
     const isOwnList = this.base._commonService.getQueryStringValue('isLXPItemEnrolled') !== 'false';
-    if (isOwnList !== this.isOwnList) this.forget();
-    this.isOwnList = isOwnList;
+    const kind = `${isOwnList} ${this.isCatalogue}`;
+    if (this.kind && kind !== this.kind) this.forget();
+    this.kind = kind;
     return isOwnList;
   }
 
   /** The next topics of the catalogue. */
   protected fetchCatalogue(withTopics: (topics: readonly VorodeTopic[]) => Data): void {
+    this.chooseList();
     this.page = this.source.data ? this.page + 1 : 1;
     const end = PAGE * this.page;
     this.fetch(

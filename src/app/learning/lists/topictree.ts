@@ -17,13 +17,13 @@ export function ancestorsOf<T extends VorodeTopic>(topics: readonly T[], topicId
 export const isTop = (id: unknown): boolean => Number(id ?? 0) === 0;
 
 /**
- * Topic at the end of a branch -> the topics right below `topicId`, or of the top level, by which it is reached.
- * `isEnd` says of which topics the content counts; nothing below them does.
+ * Topic -> the topics right below `topicId`, or of the top level, by which it is reached; they reach themselves. Nothing
+ * below a closed topic is reached.
  */
 export function branchesBelow<T extends VorodeTopic>(
   topics: readonly T[],
   topicId: unknown,
-  isEnd: (topic: T) => boolean,
+  isClosed: (topic: T) => boolean = () => false,
 ): ReadonlyMap<string, readonly T[]> {
   const children = new Map<string, T[]>();
   for (const topic of topics)
@@ -34,8 +34,8 @@ export function branchesBelow<T extends VorodeTopic>(
     // A set takes in what is added while it is walked, each topic once: also a damaged tree comes to an end.
     for (const topic of branch) {
       const id = String(topic.Topic_ID);
-      if (isEnd(topic)) listAt(reached, id).push(start);
-      else for (const child of children.get(id) ?? []) branch.add(child);
+      listAt(reached, id).push(start);
+      if (!isClosed(topic)) for (const child of children.get(id) ?? []) branch.add(child);
     }
   }
   return reached;

@@ -93,7 +93,7 @@ export class AssessmentSharedDataService extends SharedCalls {
   getAssessmentAttemptHistory(
     domainId: Id,
     assessmentId: Id,
-  ): Observable<readonly { readonly attemptDatetime: string }[]> {
+  ): Observable<readonly { readonly attemptDatetime: string | null }[]> {
     const query = { domainId, AssestmentID: assessmentId };
     return this.get(ApiConstant.assessModule.assessmentAttemptHistory, query);
   }

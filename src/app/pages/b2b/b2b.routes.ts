@@ -27,6 +27,7 @@ const firstModule: CanActivateFn = async () => {
   }
 };
 
+const assess = () => import('./assessmodule/assessmodule.module').then((file) => file.AssessModule);
 const vorode = () => import('./vorodemodule/vorode.module').then((file) => file.VorodeModule);
 
 const information = () => import('./informationmodule/information.module');
@@ -72,6 +73,8 @@ export const Appb2bModule: Routes = [
       },
       { path: 'vorode', loadChildren: vorode },
       { path: 'vorode/:topicID', loadChildren: vorode },
+      { path: 'assess', loadChildren: assess },
+      { path: 'catalogue/assess', loadChildren: assess },
       {
         path: 'user/profile',
         loadChildren: () =>

@@ -1,6 +1,6 @@
 import type { Route, Routes } from '@angular/router';
 import { BodyFrameComponent } from '../../layout/bodyframe';
-import { CourseDetailsLeaveGuard } from './coursedetails/leaveguard';
+import { LeaveGuard } from '../../../learning/leaveguard';
 import { CourseFilters } from './services/coursefilters';
 import { LAUNCHING } from '../../../learning/launch/courselaunch';
 import { CourseLists } from './services/courselists';
@@ -14,7 +14,7 @@ const details: Routes = [
     path: 'details/:courseID',
     data: { breadcrumb: 'Course Details', title: 'E-learn' },
     loadComponent: () => import('./coursedetails/coursedetails').then((file) => file.CourseDetailsComponent),
-    canDeactivate: [CourseDetailsLeaveGuard],
+    canDeactivate: [LeaveGuard],
   },
 ];
 const courses: Routes = [

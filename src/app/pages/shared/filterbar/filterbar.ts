@@ -44,6 +44,8 @@ export class FilterBar {
   readonly groups = input<readonly FilterGroup[]>([]);
   /** The first one is the usual one. */
   readonly sortings = input<readonly FilterOption[]>([]);
+  /** The element ids of the two boxes for it, by which the activity log knows them. */
+  readonly sortIds = input<readonly [string, string]>(['tourSortby', 'sort']);
   /** What "Reset" ticks. */
   readonly usual = input<readonly string[]>([]);
   /** The button that takes over the choices of the panel. */

@@ -6,10 +6,9 @@ import {
   type VorodeTopic,
 } from '../../../../learning/courses/course';
 import { fitsOneOf, sortedBy } from '../../../../learning/lists/choices';
+import type { SortKey } from '../../../../learning/lists/listfilters';
 import { branchesBelow, isTop } from '../../../../learning/lists/topictree';
 import { type CourseState, countedAs } from '../../../../learning/courses/coursestatus';
-
-export type SortKey = 'ALHABETIC' | 'LATESTADDEDCOURSE';
 
 /** What the learner has chosen above the lists. Kept under these names. */
 export interface FilterChoice {

@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
-import { ActivatedRoute, RouterLink, RouterOutlet } from '@angular/router';
+import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppBaseComponent } from '../../../../appbase';
 import { EventCodes } from '../../../../appservices/logging/eventcodes';
@@ -9,8 +9,8 @@ import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { Icon } from '../../../../icon';
 import { FilterBar } from '../../../shared/filterbar/filterbar';
 import { type ListMessage, ListPage } from '../../../shared/listpage/listpage';
-import { Thumb } from '../../../shared/thumb';
-import { patternOf, sameId, type VorodeCourse, type VorodeTopic } from '../../../../learning/courses/course';
+import { sameId, type VorodeCourse, type VorodeTopic } from '../../../../learning/courses/course';
+import { TopicTiles } from '../../../../learning/lists/topictiles';
 import { sortedTopics, topicsBelow } from '../model/filters';
 import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
@@ -22,7 +22,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
 /** The learner's topics: those of the top level, or those below one topic. */
 @Component({
   selector: 'app-vorodetopic',
-  imports: [FilterBar, Icon, ListPage, PendingFeedback, RouterLink, RouterOutlet, Thumb, TranslatePipe],
+  imports: [FilterBar, Icon, ListPage, PendingFeedback, RouterOutlet, TopicTiles, TranslatePipe],
   templateUrl: './vorodetopic.html',
 })
 export class VorodeTopicComponent extends AppBaseComponent {
@@ -33,7 +33,6 @@ export class VorodeTopicComponent extends AppBaseComponent {
     log: ['VORODE', 'VORODETOPIC', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE'],
     trail: () => this.lists.trail(this.topicId, addressOfScreen(this.route)),
   });
-  protected readonly patternOf = patternOf;
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
 
@@ -43,7 +42,7 @@ export class VorodeTopicComponent extends AppBaseComponent {
   );
   /** The catalogue's top level is read page by page and knows no courses. */
   protected readonly isCatalogue = isCatalogueAddress() && !Number(this.topicId);
-  protected readonly subtopics = this.route.snapshot.url.length ? '../../subtopic' : 'subtopic';
+  private readonly subtopics = this.route.snapshot.url.length ? '../../subtopic' : 'subtopic';
 
   protected readonly data = this.lists.data;
   protected readonly topic = computed(() =>
@@ -107,9 +106,10 @@ export class VorodeTopicComponent extends AppBaseComponent {
     this._base.log('VORODE', 'VORODETOPIC', 'VORODETOPICCLICKED', 'USERCLICKEDONVORODETOPIC', Topic_Name);
   }
 
-  protected holdsCourses(topic: VorodeTopic): boolean {
-    return this.isCatalogue ? !Number(topic.IsParent) : Number(topic.IsContentAvailable) === 1;
-  }
+  protected readonly wayTo = (topic: VorodeTopic): string[] => {
+    const holdsCourses = this.isCatalogue ? !Number(topic.IsParent) : Number(topic.IsContentAvailable) === 1;
+    return [holdsCourses ? 'courses' : this.subtopics, this.lists.token('topic', topic.Topic_ID)];
+  };
 
   /** Organisations without a menu have one topic, or even one course: the learner lands there. */
   private redirectToVorodeModuleWithNoMenu([course]: readonly VorodeCourse[]): void {

@@ -1,5 +1,5 @@
 import type { CanDeactivateFn } from '@angular/router';
 
 /** Keeps the learner on a screen that says it must not be left now. */
-export const CourseDetailsLeaveGuard: CanDeactivateFn<{ canDeactivate?(): boolean } | null> = (screen) =>
+export const LeaveGuard: CanDeactivateFn<{ canDeactivate?(): boolean } | null> = (screen) =>
   screen?.canDeactivate?.() ?? true;

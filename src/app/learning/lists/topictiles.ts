@@ -1,0 +1,40 @@
+import { Component, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { Thumb } from '../../pages/shared/thumb';
+import { patternOf, type VorodeTopic } from '../courses/course';
+
+/** Topics as tiles, each a link. */
+@Component({
+  selector: 'app-topictiles',
+  imports: [RouterLink, Thumb],
+  template: `
+    <ul class="tiles tiles--rows">
+      @for (topic of topics(); track topic.Topic_ID) {
+        <li class="tile">
+          <app-thumb [pattern]="patternOf(topic.Topic_ID)" [path]="topic.Topic_image" />
+          <div class="tile__body">
+            <h3>
+              <a
+                class="tile__name"
+                queryParamsHandling="preserve"
+                [routerLink]="wayTo()(topic)"
+                (click)="opened.emit(topic)"
+                ><bdi>{{ topic.Topic_Name }}</bdi></a
+              >
+            </h3>
+            <div class="tile__text" dir="auto" [innerHTML]="topic.Topic_Description"></div>
+          </div>
+        </li>
+      }
+    </ul>
+  `,
+  host: { style: 'display: contents' },
+})
+export class TopicTiles<T extends VorodeTopic> {
+  readonly topics = input.required<readonly T[]>();
+  /** The link's parts, seen from the open screen. */
+  readonly wayTo = input.required<(topic: T) => readonly string[]>();
+  /** The learner follows a link. */
+  readonly opened = output<T>();
+  protected readonly patternOf = patternOf;
+}

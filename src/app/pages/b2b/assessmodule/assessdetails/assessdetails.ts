@@ -1,0 +1,261 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, signal, viewChild, ViewContainerRef } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, map } from 'rxjs';
+import { AppBaseComponent } from '../../../../appbase';
+import { PageCodes } from '../../../../appservices/logging/pagecodes';
+import { MultilingualModule } from '../../../../appservices/multilingual';
+import { addressOfScreen, type Crumb, openScreen } from '../../../../appservices/openscreen';
+import { kept } from '../../../../appsessionobjects/kept';
+import { Helpers } from '../../../../helpers';
+import { Icon } from '../../../../icon';
+import { addressHolds } from '../../../../pagekind';
+import { type Id, rowsOf, sameId } from '../../../../learning/courses/course';
+import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
+import { shownDay } from '../../../../learning/dates';
+import { CourseCart } from '../../../../learning/extras/coursecart';
+import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
+import { PaymentService } from '../../../../learning/extras/payment';
+import { Rewards } from '../../../../learning/extras/rewards';
+import { CoursePath } from '../../../../learning/path/coursepath';
+import { CourseWay } from '../../../../learning/path/courseway';
+import { LearningPathService } from '../../../../learning/path/learningpathservice';
+import { PathPanel } from '../../../../learning/path/pathpanel';
+import type { PathStep } from '../../../../learning/path/pathsteps';
+import type { AssessmentRow } from '../../../../learning/quiz/assessments';
+import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
+import { playQuiz } from '../../../../learning/quiz/playquiz';
+import { ListState } from '../../../shared/liststate/liststate';
+import { Thumb } from '../../../shared/thumb';
+import { Viewer } from '../../../shared/viewer/viewer';
+import { certificateFields, viewOf } from '../model/assessview';
+import { AssessLists } from '../services/assesslists';
+import { AttemptHistory } from './attempthistory';
+import { ExpiryComment } from './expirycomment';
+
+/** One assessment: the learner's result, and the way to a new one. */
+@Component({
+  selector: 'app-assessdetails',
+  imports: [
+    AttemptHistory,
+    CourseCart,
+    ExpiryComment,
+    Icon,
+    ListState,
+    MultilingualModule,
+    NgTemplateOutlet,
+    PathPanel,
+    Rewards,
+    Thumb,
+    Viewer,
+  ],
+  templateUrl: './assessdetails.html',
+  providers: [CourseCertificate, CoursePath, CourseWay, EnrollCourseService, LearningPathService],
+  host: { style: 'display: contents' },
+  styles: `
+    /* The trail leaves room for a heading, not for a sheet. */
+    .below-trail {
+      margin-block-start: var(--space-2);
+    }
+    .actions:empty,
+    .actionbar:empty {
+      display: none;
+    }
+  `,
+})
+export class AssessDetailsComponent extends AppBaseComponent {
+  private readonly route = inject(ActivatedRoute);
+  private readonly translate = inject(TranslateService);
+  private readonly lists = inject(AssessLists);
+  private readonly service = inject(AssessmentSharedDataService);
+  private readonly _enrollassessService = inject(EnrollCourseService);
+  private readonly hasPayment = !!inject(PaymentService, { optional: true });
+  protected readonly certificate = inject(CourseCertificate);
+  protected readonly path = inject(CoursePath);
+  protected readonly launchedFromLP = inject(CourseWay).launchedFromLP();
+  private readonly place = viewChild.required('player', { read: ViewContainerRef });
+  private readonly rewards = viewChild.required(Rewards);
+
+  private readonly topicId = signal<Id>(this.idInAddress('topicID'));
+  private readonly assementId = signal<Id>(this.idInAddress('assessID'));
+  private readonly row = signal<AssessmentRow | undefined>(undefined);
+  protected readonly state = signal<'loading' | 'ready' | 'denied' | 'failed'>('loading');
+  /** A launch is under way, or the quiz is open. */
+  protected readonly assessRunning = signal(false);
+  protected readonly hasCart = signal(false);
+  /** Where the learner stood before the launch: a certificate is due when they pass afterwards. */
+  private oldStatus = '';
+  private loads = 0;
+
+  protected readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
+    initialValue: this.translate.getCurrentLang() ?? 'en',
+  });
+  protected readonly view = computed(() => {
+    const row = this.row();
+    return row && viewOf(row, this.language());
+  });
+  protected readonly pathExpiry = computed(() => shownDay(this.path.panel()?.expiryDate, this.language()));
+
+  constructor() {
+    super();
+    openScreen({
+      page: PageCodes.PG_B2B_USER_ASSESS_ASSESSDETAILS,
+      log: ['ASSESS', 'ASSESSMENTDETAILS', 'ASSESSDETAILCLICKED', 'USERCLICKEDONASSESSDETAILS'],
+      trail: () => this.trail(),
+    });
+    void this.start();
+  }
+
+  /** Keeps the learner on the screen while a quiz runs. */
+  canDeactivate(): boolean {
+    return !this.assessRunning();
+  }
+
+  /** Brings the screen up to date, and the lists with it. Gives nothing when that did not work. */
+  protected async getAssessmentDetails(): Promise<AssessmentRow | undefined> {
+    const load = ++this.loads;
+    const [topicId, id] = [this.topicId(), this.assementId()];
+    try {
+      const rows = await this.find(id);
+      if (load !== this.loads) return undefined;
+      const row = rows.find((one) => sameId(one.id, id) && sameId(one.Topic_ID, topicId));
+      this.lists.refresh(rows);
+      this.row.set(row);
+      this.state.set(row ? 'ready' : 'denied');
+      if (!row) return undefined;
+      void this.createCertificate(row);
+      this.showPath(row);
+      return row;
+    } catch (error) {
+      if (load !== this.loads) return undefined;
+      const { _globalErrorHandler } = this._base;
+      _globalErrorHandler.logError(
+        error,
+        'Assessment',
+        'assessdetails',
+        'getAssessmentDetails',
+        location.href,
+      );
+      // A refresh that fails takes nothing away.
+      if (!this.row()) this.state.set('failed');
+      return undefined;
+    }
+  }
+
+  protected async launchAssessment(): Promise<void> {
+    if (this.assessRunning()) return;
+    this.assessRunning.set(true);
+    try {
+      if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
+      const row = await this.getAssessmentDetails();
+      if (!row) return this.say('error', 'SOMETHING_WENT_WRONG');
+      if (row.availability !== 'Launch') {
+        this.say('error', 'SORRYASSESSMENTIS', { availability: row.availability });
+        return;
+      }
+      this.oldStatus = row.status ?? '';
+      await playQuiz(this.place(), { assessmentID: row.id, type: row.type });
+      await this.getAssessmentDetails();
+      void this.rewards().showPointPopup();
+    } catch {
+      this.say('error', 'SOMETHING_WENT_WRONG');
+    } finally {
+      this.assessRunning.set(false);
+    }
+  }
+
+  /** Joins an assessment of the catalogue. */
+  protected async enrollassess(id: Id): Promise<void> {
+    if (this.path.enrollForLearningPath()) return this.launchAssessment();
+    Helpers.setLoading(true);
+    try {
+      await firstValueFrom(this._enrollassessService.enrollassess(this._base.domainId, id));
+      this.say('success', 'ASSESSMENTENROLLSUCCESS');
+      await this.getAssessmentDetails();
+    } catch {
+      this.say('error', 'ENROLLFAILED');
+    } finally {
+      Helpers.setLoading(false);
+    }
+  }
+
+  protected showCertificate(row: AssessmentRow): void {
+    void this.certificate.showCertificate(certificateFields(row));
+  }
+
+  protected commentGiven(expiry_Comment: string): void {
+    this.row.update((row) => row && { ...row, expiry_Comment });
+  }
+
+  /** The next assessment of the learning path takes the place of this one. */
+  protected showAssessment({ LP_CATEGORYID, LP_COURSEID }: PathStep): void {
+    this.topicId.set(LP_CATEGORYID);
+    this.assementId.set(LP_COURSEID);
+    this.row.set(undefined);
+    this.oldStatus = '';
+    this.state.set('loading');
+    void this.getAssessmentDetails();
+  }
+
+  protected homePage(): void {
+    void this._base._navigation.navigate(['/index']);
+  }
+
+  private async start(): Promise<void> {
+    await this._base._commonService.isAppInitialized();
+    const load = this.getAssessmentDetails();
+    const modules = await this._base._appSessionObject.getDomainSetting('chkModules');
+    this.hasCart.set(this.hasPayment && modules.some(({ SwitchValue }) => SwitchValue === 'Shopping Cart'));
+    await load;
+  }
+
+  private async find(id: Id): Promise<readonly AssessmentRow[]> {
+    // The address was damaged on its way.
+    if (!id) return [];
+    const reply = await firstValueFrom(this.service.getAssessmentDetails(this._base.domainId, id));
+    return rowsOf('assessmentList' in reply ? reply.assessmentList : reply);
+  }
+
+  /** Once for each time that the learner passes. What fails is asked for again with the next refresh. */
+  private async createCertificate(row: AssessmentRow): Promise<void> {
+    const { status = '', certificate, id } = row;
+    const before = this.oldStatus;
+    if (String(certificate) !== '1' || status === before || !/pass/i.test(status)) return;
+    this.oldStatus = status;
+    if (!(await this.certificate.createCertificate(id, certificateFields(row)))) this.oldStatus = before;
+  }
+
+  private showPath({ id, LearningPathIDs }: AssessmentRow): void {
+    const ids = String(LearningPathIDs ?? '').split(',');
+    const paths = this.launchedFromLP ? [this.launchedFromLP] : ids.map((one) => one.trim()).filter(Boolean);
+    void this.path.getLearningPathDetails({ id }, paths, this.launchedFromLP, 'ASSESSMENT');
+  }
+
+  /** Joins the learning path from which the assessment was opened. False when the server refused. */
+  private async enrollLearningPath(): Promise<boolean> {
+    const isIn = await this.path.enroll(this.launchedFromLP ?? '');
+    if (!isIn) this.say('error', 'ENROLLFAILED');
+    return isIn;
+  }
+
+  private trail(): Crumb[] {
+    const place = this.lists.isCatalogue
+      ? { title: 'CATALOGUE', module: 'catalogue/assess' }
+      : addressHolds('prerequisite')
+        ? { title: 'CLASSROOMTRAINING', module: kept.get('rootmodule') ?? '' }
+        : { title: 'ASSESS', module: 'assess' };
+    // Without its assessment the page is a stop all the same: the way back leads to the list.
+    const { name = 'ASSESSMENTDETAILS' } = this.row() ?? {};
+    return [{ ...place, label: name, address: addressOfScreen(this.route), id: this.assementId() }];
+  }
+
+  private say(kind: 'success' | 'error', key: string, values?: object): void {
+    this._base._modalService[kind](this.translate.instant(key, values));
+  }
+
+  private idInAddress(name: string): string {
+    return this._base._encryptedStorage.decrypt(this.route.snapshot.paramMap.get(name) ?? '');
+  }
+}

@@ -1,0 +1,44 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { form, validate } from '@angular/forms/signals';
+import { firstValueFrom } from 'rxjs';
+import { AppBaseComponent } from '../../../../appbase';
+import { MultilingualModule } from '../../../../appservices/multilingual';
+import { Icon } from '../../../../icon';
+import type { Id } from '../../../../learning/courses/course';
+import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
+import { mistake, SignalField } from '../../../shared/field/signalfield';
+
+const SHOWN_MS = 5000;
+
+/** Why the learner let an assessment expire: asked once, and shown from then on. */
+@Component({
+  selector: 'app-expirycomment',
+  imports: [Icon, MultilingualModule, SignalField],
+  templateUrl: './expirycomment.html',
+  host: { class: 'sheet stack' },
+})
+export class ExpiryComment extends AppBaseComponent {
+  readonly assessmentId = input.required<Id>();
+  /** What the learner has said; empty when there is nothing yet. */
+  readonly comment = input.required<string>();
+  /** The server has taken the comment. */
+  readonly given = output<string>();
+
+  private readonly service = inject(AssessmentSharedDataService);
+  protected readonly message = signal<'sent' | 'failed' | undefined>(undefined);
+  protected readonly answer = form(
+    signal({ text: '' }),
+    ({ text }) => validate(text, ({ value }) => mistake(value().trim() ? undefined : 'COMMENTREQUIRED')),
+    { submission: { action: () => this.setAssessmentExpiryComments() } },
+  );
+
+  private async setAssessmentExpiryComments(): Promise<void> {
+    const text = this.answer.text().value();
+    const id = this.assessmentId();
+    const request = this.service.setAssessmentExpiryComments(this._base.domainId, id, text);
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    this.message.set(reply ? 'sent' : 'failed');
+    setTimeout(() => this.message.set(undefined), SHOWN_MS);
+    if (reply) this.given.emit(text);
+  }
+}

@@ -1,0 +1,117 @@
+import { type Id, patternOf } from '../../../../learning/courses/course';
+import { readDate, shownDay, shownDayAndTime } from '../../../../learning/dates';
+import type { CertificateFields } from '../../../../learning/extras/coursecertificate';
+import type { AssessmentRow } from '../../../../learning/quiz/assessments';
+import { stateOf } from './states';
+
+/** Whether the learner may take an assessment now. Names are translation keys. */
+const MARKS: Readonly<Record<string, { readonly name: string; readonly icon: string } | undefined>> = {
+  Launch: { name: 'AVAILABLE', icon: 'play' },
+  Locked: { name: 'LOCKED', icon: 'lock' },
+};
+
+const chipOf = ({ availability, status }: AssessmentRow) =>
+  availability === 'Expired' ? { look: 'expired', name: 'EXPIRED' } : stateOf(status);
+
+/** An assessment as the lists show it. Those of the catalogue have no results. */
+export function tileOf(row: AssessmentRow, isCatalogue: boolean) {
+  const isJoined = row.availability === 'Launch' && row.IsEnrolled === 'YES';
+  return {
+    ...row,
+    pattern: patternOf(row.id),
+    chip:
+      isCatalogue && row.availability !== 'Expired'
+        ? { look: 'not-started', name: isJoined ? 'LAUNCH' : 'EXPLORE' }
+        : chipOf(row),
+    mark: MARKS[row.availability ?? ''],
+  };
+}
+
+/** What the main button does, as a translation key; "" where the assessment cannot be taken. */
+type WayIn = 'JOINTEST' | 'STARTTEST' | 'TAKETESTAGAIN' | '';
+
+/** An assessment as its own screen shows it. */
+export function viewOf(row: AssessmentRow, language: string, now = new Date()) {
+  const state = stateOf(row.status);
+  const hasResult = isResultDisplay(row, now);
+  return {
+    row,
+    pattern: patternOf(row.id),
+    chip: chipOf(row),
+    duration: row.TimeBaseAssessment === 'fixed' ? secondsToHms(Number(row.duration) || 0) : '',
+    isExpired: row.availability === 'Expired',
+    wayIn: wayInto(row),
+    /** The learner's word on an assessment that has expired. */
+    comment: row.expiry_Comment === '-' ? '' : (row.expiry_Comment ?? ''),
+    hasCertificate: String(row.certificate) === '1',
+    isPassed: state?.id === 'passed',
+    /** Why there is no result, or no way in. */
+    note: noteOn(row),
+    resultOn: shownDay(row.ResultDateAndtime, language),
+    facts: hasResult
+      ? [
+          { name: 'RESULT', value: `${row.percentage ?? 0} %` },
+          { name: 'TAKENON', value: shownDay(row.Date, language) },
+        ].filter(({ value }) => value)
+      : [],
+  };
+}
+
+function wayInto({ availability, IsEnrolled, status }: AssessmentRow): WayIn {
+  if (availability !== 'Launch') return '';
+  if (IsEnrolled === 'NO') return 'JOINTEST';
+  return stateOf(status)?.id === 'notstartedcheck' ? 'STARTTEST' : 'TAKETESTAGAIN';
+}
+
+function noteOn({ availability, status, ResultDateAndtime }: AssessmentRow): string {
+  if (availability === 'Expired') return 'ASSESSMENTHASEXPIRED';
+  if (availability === 'Locked') return 'ASSESSMENTISLOCKED';
+  const state = stateOf(status)?.id;
+  if (state === 'undereval') return 'ANSWERSAREREAD';
+  if (state !== 'notdeclared') return '';
+  return readDate(ResultDateAndtime) ? 'RESULTCOMESON' : 'RESULTISNOTTOLD';
+}
+
+/** Whether the learner may see how it went. */
+export function isResultDisplay(
+  { reviewStatus, status = '', displayResultType, ResultDateAndtime }: AssessmentRow,
+  now: Date,
+): boolean {
+  if (reviewStatus !== 'completed' || ['Under evaluation', 'Not Started'].includes(status)) return false;
+  if (displayResultType === 'Immediate') return true;
+  const declared = readDate(ResultDateAndtime);
+  return displayResultType === 'Delayed' && !!declared && declared <= now;
+}
+
+/** An attempt that was handed in or has begun. The server fills in what it tells. */
+export interface AttemptRow {
+  readonly attemptDatetime: string | null;
+  readonly attempt?: Id;
+  readonly score?: Id;
+  readonly status?: string;
+}
+
+export const attemptOf = ({ attempt, attemptDatetime, score, status }: AttemptRow, language: string) => ({
+  number: attempt ?? '',
+  date: shownDayAndTime(attemptDatetime, language) || '-',
+  score: score ?? '-',
+  state: stateOf(status),
+  status: status ?? '',
+});
+
+/** 61:40 for 3,700 seconds: minutes run on. */
+export function secondsToHms(seconds: number): string {
+  return [seconds / 60, seconds % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':');
+}
+
+/** What the certificate says. */
+export const certificateFields = ({
+  name = '',
+  Date = '',
+  percentage = 0,
+}: AssessmentRow): CertificateFields => ({
+  ModuleType: 'AMS',
+  ModuleName: name,
+  ModuleDate: Date,
+  ModuleScore: String(percentage),
+});

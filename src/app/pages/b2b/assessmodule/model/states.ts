@@ -1,0 +1,36 @@
+import { lowerCase } from '../../../../learning/courses/course';
+
+/** Where a learner stands in an assessment. */
+export interface AssessState {
+  /** Also that of the counter's box in the page. */
+  readonly id: 'notstartedcheck' | 'undereval' | 'failed' | 'passed' | 'notdeclared';
+  /** As the server writes it. */
+  readonly status: string;
+  readonly name: string;
+  /** Chooses colour and icon. */
+  readonly look: 'not-started' | 'in-progress' | 'failed' | 'completed';
+  /** Its counter shows only while it counts something. */
+  readonly isRare?: true;
+}
+
+export const STATES: readonly AssessState[] = [
+  { id: 'notstartedcheck', status: 'Not Started', name: 'NOTSTARTED', look: 'not-started' },
+  {
+    id: 'undereval',
+    status: 'Under evaluation',
+    name: 'UNDEREVALUATION',
+    look: 'in-progress',
+    isRare: true,
+  },
+  { id: 'failed', status: 'Failed', name: 'FAILED', look: 'failed' },
+  { id: 'passed', status: 'Passed', name: 'PASSED', look: 'completed' },
+  { id: 'notdeclared', status: 'Not Declared', name: 'NOTDECLARED', look: 'in-progress', isRare: true },
+];
+
+/** The state of a status, whatever its letter case unless it must be written exactly. */
+export function stateOf(status: string | undefined, isExact = false): AssessState | undefined {
+  const text = lowerCase(status);
+  // Somebody who has done something equal need not take the test.
+  if (text === 'equivalent completed') return STATES.find(({ id }) => id === 'passed');
+  return STATES.find((state) => (isExact ? state.status === status : lowerCase(state.status) === text));
+}

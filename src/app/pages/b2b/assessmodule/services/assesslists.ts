@@ -1,0 +1,66 @@
+import { computed, inject, Service } from '@angular/core';
+import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import { rowsOf, sameId } from '../../../../learning/courses/course';
+import { ItemLists } from '../../../../learning/lists/itemlists';
+import type { AssessmentData, AssessmentRow } from '../../../../learning/quiz/assessments';
+import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
+
+/** The topics and assessments that the lists show. */
+@Service({ autoProvided: false })
+export class AssessLists extends ItemLists<AssessmentData> {
+  protected readonly source = inject(AssessmentSharedDataService);
+  protected readonly module = { path: 'assess', title: 'ASSESS', catalogueType: 'Assess' };
+  readonly data = computed(() => this.source.data);
+
+  /** Loads the learner's topics and assessments, unless another list has left them here. */
+  open(): void {
+    const isOwnList = this.chooseList();
+    if (this.source.data) {
+      this.progress.set('ready');
+      return;
+    }
+    const userCode = this.base.session(enAppSession.UserCode);
+    this.fetch(
+      (domainId) => this.source.getAssessmentData(domainId, userCode, isOwnList),
+      (reply) => {
+        if (!Array.isArray(reply?.topics)) throw new Error('The reply holds no topics');
+        return {
+          topics: rowsOf(reply.topics),
+          assessmentList: rowsOf(reply.assessmentList),
+        };
+      },
+    );
+  }
+
+  /** The next topics of the catalogue, without assessments. */
+  openCatalogue(): void {
+    this.fetchCatalogue((topics) => ({
+      topics: [...(this.source.data?.topics ?? []), ...topics],
+      assessmentList: this.source.data?.assessmentList ?? [],
+    }));
+  }
+
+  /** The assessments that the catalogue holds for a topic, added to those that are here. */
+  openCatalogueTopic(topicId: string): void {
+    this.fetch(
+      (domainId) =>
+        this.source.catalougeCourseList<Partial<AssessmentData> | null>(
+          domainId,
+          this.module.catalogueType,
+          topicId,
+        ),
+      (reply) => {
+        const { topics = [], assessmentList = [] } = this.source.data ?? {};
+        return { topics, assessmentList: this.joined(assessmentList, rowsOf(reply?.assessmentList)) };
+      },
+    );
+  }
+
+  /** Puts newer rows into the lists, so that they show a new result at once. */
+  refresh(rows: readonly AssessmentRow[]): void {
+    const { data } = this.source;
+    if (!data) return;
+    const assessmentList = data.assessmentList.map((row) => rows.find(({ id }) => sameId(id, row.id)) ?? row);
+    this.source.data = { ...data, assessmentList };
+  }
+}
