@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { AppBaseComponent } from '../../appbase';
+import { shownDay } from '../dates';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Icon } from '../../icon';
 import type { Id } from '../courses/course';
@@ -16,18 +17,31 @@ const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status:
   '': { box: 'notstarted_box', status: 'not-started' },
 };
 
+/** Stands in the place of a path that is still on its way. */
+const NO_PATH: Omit<CoursePathPanel, 'pathId'> = {
+  learningPathName: '',
+  expiryDate: '',
+  percent: 0,
+  steps: [],
+  bubblePosition: 0,
+  learningPathCompleteDate: '',
+  currentStepNo: -1,
+  LP_STEP_CONDITION_CRITERIA: '',
+  nextLPNo: 0,
+};
+
 /** The learning path around the open course or assessment: how far it is, and the way on. */
 @Component({
-  selector: 'app-pathpanel',
+  selector: 'aside[app-pathpanel]',
   imports: [Icon, MultilingualModule],
   templateUrl: './pathpanel.html',
   styleUrl: './pathpanel.css',
-  host: { style: 'display: contents' },
+  host: { '[attr.aria-busy]': '!path()' },
 })
 export class PathPanel extends AppBaseComponent {
-  readonly path = input.required<CoursePathPanel>();
-  /** The day, written out; empty when the path stays open. */
-  readonly expires = input.required<string>();
+  /** Undefined while it is on its way. */
+  readonly path = input.required<CoursePathPanel | undefined>();
+  readonly language = input.required<string>();
   readonly launchedFromLP = input.required<Id | null>();
   /** What is open: another step of this kind takes its place. */
   readonly kind = input<OpenStep>('VORODEING');
@@ -39,8 +53,10 @@ export class PathPanel extends AppBaseComponent {
   private readonly screens = screenPaths();
   protected readonly hasPathScreen = this.screens.has('learningpath');
 
+  private readonly shown = computed(() => this.path() ?? NO_PATH);
+  protected readonly expires = computed(() => shownDay(this.shown().expiryDate, this.language()));
   protected readonly steps = computed(() => {
-    const { steps, bubblePosition, percent, currentStepNo } = this.path();
+    const { steps, bubblePosition, percent, currentStepNo } = this.shown();
     return steps.map((step, index) => ({
       ...BOXES[step.stepCSS],
       stepCSS: step.stepCSS,
@@ -55,16 +71,16 @@ export class PathPanel extends AppBaseComponent {
   });
   /** The step behind the open item, once that has met its condition. */
   protected readonly nextLPNo = computed(() => {
-    const { nextLPNo, steps } = this.path();
+    const { nextLPNo, steps } = this.shown();
     return nextLPNo && nextLPNo < steps.length && this.hasScreen(steps[nextLPNo]) ? nextLPNo : 0;
   });
   /** Whether the open item keeps another step closed. */
   protected readonly hasCondition = computed(() => {
-    const { nextLPNo, currentStepNo, steps, LP_STEP_CONDITION_CRITERIA } = this.path();
+    const { nextLPNo, currentStepNo, steps, LP_STEP_CONDITION_CRITERIA } = this.shown();
     return !nextLPNo && currentStepNo < steps.length - 1 && !!LP_STEP_CONDITION_CRITERIA;
   });
   protected readonly conditionText = computed(() => {
-    const condition = this.path().LP_STEP_CONDITION_CRITERIA;
+    const condition = this.shown().LP_STEP_CONDITION_CRITERIA;
     return this.kind() === 'ASSESSMENT'
       ? condition === 'PASSED'
         ? 'PASSTHISASSESSMENT'
@@ -75,7 +91,7 @@ export class PathPanel extends AppBaseComponent {
   });
 
   protected loadNextLPItem(index: number): void {
-    const step = this.path().steps[index];
+    const step = this.shown().steps[index];
     const { _commonService, _encryptedStorage, _navigation } = this._base;
     if (!_commonService.isOnLine())
       void this.phoneList.markForPercentage(step.LP_CATEGORYID, step.LP_COURSEID);
@@ -106,7 +122,7 @@ export class PathPanel extends AppBaseComponent {
       'USERCLICKEDNAVIGATE',
       'Learningpath',
     );
-    const pathId = _encryptedStorage.encrypt(this.launchedFromLP() ?? this.path().pathId);
+    const pathId = _encryptedStorage.encrypt(this.launchedFromLP() ?? this.path()?.pathId ?? '');
     void _navigation.navigate(['learningpath', this.way.pathScreen, pathId]);
   }
 

@@ -14,7 +14,6 @@ import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
 import { type Id, rowsOf, sameId } from '../../../../learning/courses/course';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
-import { shownDay } from '../../../../learning/dates';
 import { CourseCart } from '../../../../learning/extras/coursecart';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
 import { PaymentService } from '../../../../learning/extras/payment';
@@ -27,7 +26,7 @@ import type { PathStep } from '../../../../learning/path/pathsteps';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
-import { ListState } from '../../../shared/liststate/liststate';
+import { ItemState } from '../../../../learning/itemstate';
 import { Thumb } from '../../../shared/thumb';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { certificateFields, viewOf } from '../model/assessview';
@@ -43,7 +42,7 @@ import { ExpiryComment } from './expirycomment';
     CourseCart,
     ExpiryComment,
     Icon,
-    ListState,
+    ItemState,
     MultilingualModule,
     NgTemplateOutlet,
     PathPanel,
@@ -96,7 +95,6 @@ export class AssessDetailsComponent extends AppBaseComponent {
     const row = this.row();
     return row && viewOf(row, this.language());
   });
-  protected readonly pathExpiry = computed(() => shownDay(this.path.panel()?.expiryDate, this.language()));
 
   constructor() {
     super();

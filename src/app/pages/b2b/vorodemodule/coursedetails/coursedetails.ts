@@ -11,7 +11,7 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
-import { ListState } from '../../../shared/liststate/liststate';
+import { ItemState } from '../../../../learning/itemstate';
 import { PaymentService } from '../../../../learning/extras/payment';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { Thumb } from '../../../shared/thumb';
@@ -40,7 +40,6 @@ import {
   hasPackage,
   viewOf,
 } from './courseview';
-import { shownDay } from '../../../../learning/dates';
 import { screenPaths } from '../../../../learning/modules';
 import { PathPanel } from '../../../../learning/path/pathpanel';
 import type { PathStep } from '../../../../learning/path/pathsteps';
@@ -59,7 +58,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     CourseRating,
     CourseTests,
     Icon,
-    ListState,
+    ItemState,
     MultilingualModule,
     NgTemplateOutlet,
     PathPanel,
@@ -131,7 +130,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   );
   protected readonly settings = signal({ hasCompetencies: false, hasFeedback: false, hasCart: false });
   protected readonly launchedFromLP = this.way.launchedFromLP();
-  private readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
+  protected readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
     initialValue: this.translate.getCurrentLang() ?? 'en',
   });
   private loads = 0;
@@ -141,8 +140,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     const [course] = this.data();
     return course && viewOf(course, this.language());
   });
-
-  protected readonly pathExpiry = computed(() => shownDay(this.path.panel()?.expiryDate, this.language()));
 
   constructor() {
     super();
