@@ -24,12 +24,12 @@ const derived = (tenant: Tenant): Tenant['settings'] => ({
 const addressOfFile = (host: string, path: string) => `http://${host}${path}`;
 
 export const domainCalls: Calls = {
-  'GET v1/DomainSettings/SwitchOptions': signed(({ tenant }) => {
+  'GET v1/DomainSettings/SwitchOptions': signed(({ tenant, host }) => {
     const rows = Object.entries(derived(tenant)).flatMap(([key, value]) =>
       [value].flat().map((option) => ({
         SwitchKey: key,
         SwitchName: key.replace(/^[a-z]+/, '').replace(/(?<=[a-z])(?=[A-Z])/g, ' '),
-        SwitchValue: option,
+        SwitchValue: option.replace('{host}', host),
       })),
     );
     const group = (prefix: string) =>

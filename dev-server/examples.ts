@@ -1,3 +1,4 @@
+import { handOverExamples } from './handovers.ts';
 import { signUpExamples } from './seed/signup.ts';
 import type { World } from './world.ts';
 
@@ -10,7 +11,7 @@ export type Example = {
 };
 
 /** One list for each area. */
-export const examples: readonly Example[] = [...signUpExamples];
+export const examples: readonly Example[] = [...signUpExamples, ...handOverExamples];
 
 export type ExampleRow = {
   readonly tenant: string;

@@ -1,10 +1,10 @@
 import type { ExampleRow } from './examples.ts';
 import type { Mail, Tenant } from './world.ts';
 
-const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+export const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
 /** Small pages that stand in for what surrounds the product: portal, mailbox, document viewer. */
-function page(title: string, content: string, tenant?: Tenant): string {
+export function page(title: string, content: string, tenant?: Tenant): string {
   return `<!doctype html>
 <html lang="en">
 <head>
@@ -20,6 +20,11 @@ a { color: var(--brand); }
 article { padding: 16px 0; border-top: 1px solid #dbe2e4; white-space: pre-line; overflow-wrap: anywhere; }
 article h2 { margin: 0; font-size: 16px; }
 small { color: #485a64; }
+fieldset { margin: 0 0 16px; padding: 0; border: 0; }
+fieldset label { display: flex; gap: 12px; align-items: center; padding: 8px 0; border-top: 1px solid #dbe2e4; }
+input { width: 20px; height: 20px; margin: 0; accent-color: var(--brand); }
+select, button { min-height: 44px; padding: 0 16px; border: 1px solid #7d8f98; border-radius: 10px; background: #fff; font: inherit; }
+button:first-child { border-color: var(--brand); background: var(--brand); color: #fff; }
 </style>
 </head>
 <body><main><h1>${escapeHtml(title)}</h1>

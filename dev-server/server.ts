@@ -8,7 +8,9 @@ import { courseCalls } from './courses.ts';
 import { domainCalls } from './domain.ts';
 import { feedbackCalls } from './feedback.ts';
 import { addFiles } from './files.ts';
+import { addHandOvers, handOverCalls } from './handovers.ts';
 import { checkKey, checkSignature, type Identity } from './identity.ts';
+import { addIdentityProviders, identityCalls } from './identityproviders.ts';
 import { learningPathCalls } from './learningpaths.ts';
 import { logCalls } from './logs.ts';
 import { notificationCalls } from './notifications.ts';
@@ -30,6 +32,8 @@ const calls: Calls = {
   ...signInCalls,
   ...signUpCalls,
   ...passwordCalls,
+  ...identityCalls,
+  ...handOverCalls,
   ...courseCalls,
   ...scormCalls,
   ...learningPathCalls,
@@ -97,6 +101,8 @@ export async function buildServer(
   );
   const sendPage = pageSender(part);
   addSurroundings(app, world, sendPage);
+  addIdentityProviders(app, world, sendPage);
+  addHandOvers(app, world);
   await addFiles(app, world, clientFolder, sendPage);
   return app;
 }

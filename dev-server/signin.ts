@@ -95,6 +95,15 @@ function signInReply({ world, tenant, body, headers }: Call, passwordFits: (lear
   return refusal ? { Message: refusal, userdomainId } : { ...sessionOf(learner), userdomainId };
 }
 
+/** The reply about somebody whom another system names. It brings along the password that signs their requests. */
+export function replyToNamed(tenant: Tenant, learner: Learner | undefined) {
+  if (!learner)
+    return { Message: 'The academy does not know this account. Ask your training desk for help.' };
+  const refusal = refusals[learner.state ?? ''];
+  if (refusal) return { Message: refusal };
+  return { ...sessionOf(learner), userSSOKey: encryptField(learner.password, sessionKey(tenant)) };
+}
+
 function sessionOf(learner: Learner) {
   return {
     Message: 'User Login Successful.',

@@ -164,4 +164,23 @@ export const learners: readonly LearnerSeed[] = [
     lastName: 'Whitlock',
     about: 'Organisation with a single module and no menu',
   },
+  {
+    id: 5701,
+    tenant: 97,
+    userCode: 'astrid.holm',
+    password: 'polar-night-19',
+    firstName: 'Astrid',
+    lastName: 'Holm',
+    about: 'Known to the other systems too: work account, Microsoft, LinkedIn',
+  },
+  {
+    id: 5702,
+    tenant: 97,
+    userCode: 'tomas.berg',
+    password: 'snow-plough-73',
+    firstName: 'Tomas',
+    lastName: 'Berg',
+    state: 'locked',
+    about: 'Known to the other systems, but locked here',
+  },
 ];
