@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { decryptField, encryptField } from '../src/wire/ciphers.ts';
+import { encryptField } from '../src/wire/ciphers.ts';
 import { open, Refusal, signed, withKey, type Call, type Calls } from './calls.ts';
 import type { Example } from './examples.ts';
 import { grant, redeem } from './grants.ts';

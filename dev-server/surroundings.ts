@@ -9,6 +9,7 @@ const portalAddresses = [
   '/Login.aspx',
   '/thirdpartylogin.aspx',
   '/Admin/admin_home.aspx',
+  '/admin/admin_home.aspx',
   '/admin/index',
 ];
 

@@ -14,5 +14,9 @@ export const routes: Routes = [
         (file) => file.ClearComponentCacheModule,
       ),
   },
+  {
+    path: 'approot/sharecode',
+    loadComponent: () => import('./auth/component/sharecode/sharecode').then((file) => file.ShareCode),
+  },
   ...AuthModule,
 ];

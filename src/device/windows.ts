@@ -17,6 +17,8 @@ export interface CourseWindow {
 export interface PageWindow {
   /** Opens the address. Until then the window is empty. */
   show(url: string): void;
+  /** What the window shows; undefined while that is a page of another site. */
+  address(): string | undefined;
   close(): void;
   /** Settles once the window is closed, by whomever. */
   readonly closed: Promise<void>;

@@ -31,6 +31,10 @@ export interface Environment {
 
   // Outside services. Each is used only where the tenant's settings ask for it.
 
+  /** Where people sign in with an account of LinkedIn, Microsoft or Zoom. */
+  readonly linkedInUrl: string;
+  readonly microsoftUrl: string;
+  readonly zoomUrl: string;
   /** Part of an address by which a film of the Vimeo player is known: its host name. */
   readonly vimeoPlayerHost: string;
   /** Where a video site serves its bare players, below "/embed/". */
@@ -91,6 +95,9 @@ export const settings: Omit<Environment, 'production'> = {
   otpValidWord: 'valid',
   otpExpiredWord: 'expired',
 
+  linkedInUrl: `${origin}/identity/linkedin`,
+  microsoftUrl: `${origin}/identity/microsoft`,
+  zoomUrl: `${origin}/identity/zoom`,
   vimeoPlayerHost: '/video-host/',
   videoEmbedUrl: `${origin}/video-site`,
   documentViewerUrl: `${origin}/document-viewer`,

@@ -102,6 +102,8 @@ const plainKeys = {
   NotificationReceived: 'sign-out',
 
   // Who asks.
+  /** What an identity service must send back, so that nobody is signed in by an answer to somebody else. */
+  ssoState: 'sign-out',
   /** Tells the server this browser from the learner's others. */
   userdomainId: 'new tenant',
   /** The partner through whom a visitor came, percent-encoded. */

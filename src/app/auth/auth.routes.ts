@@ -11,6 +11,26 @@ export const AuthModule: Routes = [
     path: 'logout',
     loadComponent: () => import('./component/logout/logout').then((file) => file.LogoutComponent),
   },
+  {
+    path: 'initiatesso',
+    loadComponent: () => import('./component/arrival/adfsstart').then((file) => file.AdfsStart),
+  },
+  {
+    path: 'redirect',
+    loadComponent: () => import('./component/arrival/adfsreturn').then((file) => file.AdfsReturn),
+  },
+  ...['sso', 'sso/:ssoid', 'b2cadminsso', 'b2cadminsso/:ssoid'].map((path) => ({
+    path,
+    loadComponent: () => import('./component/arrival/ssologin').then((file) => file.SsoLogin),
+  })),
+  {
+    path: 'jwtauthenticate',
+    loadComponent: () => import('./component/arrival/tokensignin').then((file) => file.TokenSignIn),
+  },
+  ...['deeplinkurl', 'deeplinkurl/:uniqueurl'].map((path) => ({
+    path,
+    loadComponent: () => import('./component/arrival/deeplink').then((file) => file.DeepLink),
+  })),
   ...['passwordmanagement', 'changepassword', 'setnewpassword/:usercode'].map((path) => ({
     path,
     loadChildren: () =>

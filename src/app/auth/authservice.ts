@@ -199,7 +199,7 @@ export class AuthService {
     return this.postUnsigned(ApiConstant.loginModule.ssoLogin, request);
   }
 
-  v10_ssoLogin(request: { readonly uniqueID: string }): Observable<unknown> {
+  v10_ssoLogin<Reply>(request: { readonly uniqueID: string }): Observable<Reply | null> {
     return this.postUnsigned(ApiConstant.loginModule.v10_ssoLogin, request);
   }
 
@@ -251,11 +251,11 @@ export class AuthService {
     return this.postUnsigned(ApiConstant.loginModule.isUserExist, request, apiId, apiSecretKey);
   }
 
-  getIndustriesReferenceData(
+  getIndustriesReferenceData<Row>(
     request: unknown,
     apiId: string,
     apiSecretKey: string,
-  ): Observable<readonly unknown[]> {
+  ): Observable<readonly Row[] | null> {
     return this.postUnsigned(ApiConstant.loginModule.getReferenceData, request, apiId, apiSecretKey);
   }
 

@@ -20,7 +20,8 @@ const EXEMPT = [
 /** Begins the life of the page. */
 export function startSession(): void {
   if (!('phonePreview' in globalThis) && location.protocol !== 'file:') {
-    blockBackButton();
+    // The address of this one holds a code, which must not stay in the history.
+    if (location.pathname !== '/approot/sharecode') blockBackButton();
     validateLastCloseTime();
   }
   startHeartbeat();

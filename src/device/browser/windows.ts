@@ -12,6 +12,7 @@ export class BrowserWindows extends Windows {
     if (text) showText(page, text);
     return {
       show: (url) => (page.location.href = url),
+      address: () => addressOf(page),
       close: () => page.close(),
       // "unload" would come too early: it is also sent when the first page takes the place of the empty one.
       closed: new Promise((settle) => {
@@ -42,6 +43,14 @@ export class BrowserWindows extends Windows {
 
   openStorePage(packageId: string) {
     this.openSystemBrowser(`https://play.google.com/store/apps/details?id=${encodeURIComponent(packageId)}`);
+  }
+}
+
+function addressOf(page: Window): string | undefined {
+  try {
+    return page.location.href;
+  } catch {
+    return undefined;
   }
 }
 

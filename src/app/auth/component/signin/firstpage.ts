@@ -32,6 +32,12 @@ export class FirstPage {
     return this.redirectToModule();
   }
 
+  /** The page for which somebody had to sign in, or else the first one. It never leads to another site. */
+  async openAsked(address = ''): Promise<boolean> {
+    const isPage = /[^/]/.test(address) && !isOutside(address) && !/(^|\/)404([/?#]|$)/.test(address);
+    return isPage ? this.router.navigateByUrl(address) : this.redirectToModule();
+  }
+
   async redirectToModule(): Promise<boolean> {
     const { _navigation } = this._base;
     const { isCompleteVersion, activeModuleName, rbtInterface } = this._multiTenancy;
@@ -63,6 +69,10 @@ export class FirstPage {
     return link.map(String);
   }
 }
+
+/** Whether an address would leave this site. */
+export const isOutside = (address: string): boolean =>
+  URL.parse(address, location.origin)?.origin !== location.origin;
 
 function parsed(text: string): unknown {
   try {

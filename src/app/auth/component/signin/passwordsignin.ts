@@ -8,7 +8,7 @@ import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse'
 import { AuthService } from '../../authservice';
 import { inTime } from '../../../api/intime';
 import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
-import { externalAnswer, refusalOf } from './replies';
+import { externalAnswer, refusalOf, textOf } from './replies';
 import { SessionStart } from './sessionstart';
 
 export interface Credentials {
@@ -114,9 +114,3 @@ const refused = (text: string): Answer => ({ refusal: { text } });
 
 const isTurnedDown = (failure: unknown) =>
   failure instanceof HttpErrorResponse && failure.status >= 400 && failure.status < 500;
-
-/** Addresses inside the text lose their query: it may hold what nobody else should read. */
-function textOf(failure: unknown): string {
-  const { message } = Object(failure) as Partial<Error>;
-  return String(message ?? failure).replace(/\?\S*/g, '');
-}

@@ -56,4 +56,10 @@ export function externalMessage(content: unknown): string | undefined {
   }
 }
 
-const folded = (text: string) => text.replace(/\s/g, '').toLowerCase();
+export const folded = (text: string) => text.replace(/\s/g, '').toLowerCase();
+
+/** What a failed call says, for the log. Addresses inside the text lose their query: it may hold what nobody else should read. */
+export function textOf(failure: unknown): string {
+  const { message } = Object(failure) as Partial<Error>;
+  return String(message ?? failure).replace(/\?\S*/g, '');
+}

@@ -15,6 +15,10 @@ export interface SignedIn {
   readonly remember?: boolean;
   /** How the reply's own key is written, where a way in knows that. */
   readonly hashType?: string;
+  /** Leads on where a way in has a page of its own to open. Gives false when that did not open. */
+  readonly onward?: () => Promise<boolean>;
+  /** Names the way in in the event log, as a translation key. */
+  readonly section?: string;
 }
 
 /** After that the learner goes on without the modules: whoever needs them asks again. */
@@ -31,7 +35,8 @@ export class SessionStart {
 
   /** Gives what is in the way. */
   async open(reply: LoginResponse, by: SignedIn): Promise<Refusal | undefined> {
-    const { password, userName = '', remember = false, hashType } = by;
+    const { password, userName = '', remember = false, hashType, section } = by;
+    const onward = by.onward ?? (() => this.firstPage.open(reply));
     await Promise.race([
       this._authService.setUserSession(reply, password, remember, userName, hashType),
       new Promise((goOn) => setTimeout(goOn, MODULES_WAIT_MS)),
@@ -39,22 +44,22 @@ export class SessionStart {
     this._base._alertService.success('login_success');
     this._base._loggingService.saveSession(true).catch(() => undefined);
     this._base._loggingService.initOneSignal();
-    this.log(reply.Message);
+    this.log(reply.Message, 'SUCCESS', section);
     if (!(await this._userSession.initUserSession())) await this._base._navigation.navigate(['/logout']);
-    else if (!(await this.firstPage.open(reply))) return { text: UNREACHABLE };
+    else if (!(await onward())) return { text: UNREACHABLE };
     return undefined;
   }
 
   /** Notes in the server's event log how the attempt ended. */
-  log(result: string): void {
+  log(result: string, status: 'SUCCESS' | 'FAILED' = 'SUCCESS', section = 'SIGNIN'): void {
     const text = (key: string) => String(this._translate.instant(key));
     this._base._loggingService.setEventlog(
-      text('SIGNIN'),
-      text('SIGNIN'),
+      text(section),
+      text(section),
       text('SIGNINBUTTONCLICKED'),
       text('USERHASSIGNINGTOTHEAPP'),
       result,
-      text('SUCCESS'),
+      text(status),
     );
   }
 }

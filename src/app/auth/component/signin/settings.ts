@@ -31,6 +31,8 @@ export interface SignInSettings {
   readonly rbtDisplayCouponCode: boolean;
   readonly txtCouponTitle: string;
   readonly txtCouponTextTitleKey: string;
+  /** Other systems may say who the learner is. */
+  readonly hasOtherWays: boolean;
 }
 
 const E_MAIL = /^[a-zA-Z0-9.!#$%&’'*+/=?^_{|}~-]+@[a-zA-Z0-9-]+(?:\.[a-zA-Z0-9-]+)*$/;
@@ -68,6 +70,8 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
     rbtDisplayCouponCode: text('rbtDisplayCouponCode') === 'Yes',
     txtCouponTitle: text('txtCouponTitleKey', 'HAVECOMPANYCODE'),
     txtCouponTextTitleKey: text('txtCouponTextTitleKey', 'COUPONCODE'),
+    hasOtherWays:
+      ['rbtADFSSSO', 'rbtSAMLSSO', 'rbtIsAzureADAuthentication'].some(isYes) || !!text('txtLinkedInClientID'),
   };
 }
 

@@ -80,6 +80,8 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly nameField = viewChild<ElementRef<HTMLInputElement>>('nameField');
   private readonly passwordField = viewChild<ElementRef<HTMLInputElement>>('passwordField');
   private readonly couponField = viewChild<ElementRef<HTMLInputElement>>('couponField');
+  /** There where the organisation lets other systems say who the learner is. */
+  private readonly waysPlace = viewChild('waysPlace', { read: ViewContainerRef });
 
   constructor() {
     super();
@@ -89,6 +91,10 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     effect(() => {
       const isNew = this.fragment() === 'signup';
       if (this.settings()) untracked(() => (isNew ? void this.openSignUp() : this.uncover()));
+    });
+    effect(() => {
+      const place = this.waysPlace();
+      if (place) void this.showOtherWays(place);
     });
   }
 
@@ -128,6 +134,14 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     this.drawn.emit();
     if (settings.asksLanguageFirst && ['', '0'].includes(session.text(enAppSession.selvinLanguage)))
       this.setFragment('signup');
+  }
+
+  private async showOtherWays(place: ViewContainerRef): Promise<void> {
+    const { OtherWays } = await import('./otherways');
+    if (this.destroyRef.destroyed || this.waysPlace() !== place) return;
+    const ways = place.createComponent(OtherWays).instance;
+    ways.started.subscribe(() => this.clearMessage());
+    ways.refused.subscribe((text) => this.refuse({ text }));
   }
 
   protected havecoupancode(): void {

@@ -1,0 +1,51 @@
+import type { LoginResponse } from '../../../model/loginresponse';
+import { folded } from '../signin/replies';
+
+/** How newer servers describe who signs in: a row for each field of the user. */
+export interface FieldValueLoginResponse {
+  readonly Message: string;
+  readonly FieldValues?: readonly {
+    readonly Ref_User_ID: number;
+    readonly userAccessLevel: string;
+    readonly userFieldName: string;
+    readonly userFieldStartValue: string;
+  }[];
+  readonly UserMasters?: readonly {
+    readonly Ref_UserMaster_ID: number;
+    readonly UserMaster: string;
+    readonly Ref_UserMasterData_ID: number;
+    readonly UserMasterData: string;
+    readonly Sequence: number;
+  }[];
+}
+
+/** The same person as every other sign-in describes them. `userSSOKey` is readable here. */
+export function sessionOfFields({ Message, FieldValues = [], UserMasters = [] }: FieldValueLoginResponse) {
+  const value = (name: string) =>
+    FieldValues.find((row) => folded(row.userFieldName) === folded(name))?.userFieldStartValue ?? '';
+  const [first] = FieldValues;
+  const [name, email, mobile] = ['Full Name', 'Email ID', 'Mobile Number'].map(value);
+  return {
+    Message,
+    id: first?.Ref_User_ID ?? '',
+    UserCode: value('User_Code') || email,
+    userSSOKey: value('Password'),
+    Email: email,
+    full_name: name,
+    FirstName: name,
+    ScreenName: name,
+    MobileNumber: mobile,
+    PhoneNumber: mobile,
+    UserType: first?.userAccessLevel,
+    UserMasters: UserMasters.map((master) => ({
+      Ref_UserMaster_ID: master.Ref_UserMaster_ID,
+      UserMaster_Name: master.UserMaster,
+      Ref_UserMasterData_ID: master.Ref_UserMasterData_ID,
+      UserMasterData_Name: master.UserMasterData,
+      Sequence: master.Sequence,
+    })),
+    TimeZoneID: '',
+    hideProfile: true,
+    DateFormateID: 1,
+  } satisfies LoginResponse;
+}

@@ -1,0 +1,115 @@
+import { Component, inject, input } from '@angular/core';
+import { map } from 'rxjs';
+import { bytesOfBase64, textOfBytes } from '../../../../wire/base64';
+import { inTime } from '../../../api/intime';
+import { AppBaseComponent } from '../../../appbase';
+import type { LoginResponse } from '../../../model/loginresponse';
+import { arrivalAddress } from '../../../pagescripts/arrival';
+import { ADFSTokenService, type LmsSsoTokenReply } from '../../adfstokenservice';
+import { AuthService } from '../../authservice';
+import { FirstPage, isOutside } from '../signin/firstpage';
+import { NamedSignIn } from '../signin/namedsignin';
+import { folded } from '../signin/replies';
+import { Arrival } from './arrival';
+import { type FieldValueLoginResponse, sessionOfFields } from './fieldsession';
+
+const ACCEPTED = 'User Login Successful.';
+
+/** Another system hands somebody over, by an identifier that is good for one sign-in or by an employee code. */
+@Component({
+  selector: 'app-SSO-Login',
+  imports: [Arrival],
+  template: `<app-arrival [loadsTenant]="true" [place]="place" [attempt]="signIn" />`,
+})
+export class SsoLogin extends AppBaseComponent {
+  private readonly _aDFSTokenService = inject(ADFSTokenService);
+  private readonly _authService = inject(AuthService);
+  private readonly firstPage = inject(FirstPage);
+  private readonly named = inject(NamedSignIn);
+
+  /** The identifier, where the page was opened inside the application. */
+  readonly ssoid = input<string>();
+
+  protected readonly place = { module: 'SSO', component: 'SSOLogin.component', step: 'initialize' };
+
+  protected readonly signIn = async (): Promise<string | undefined> => {
+    const address = arrivalAddress();
+    const value = (name: string) => this._base._commonService.getQueryStringValue(name, address);
+    const page = textOfBase64(value('retunURL'));
+    if (isOutside(page)) return this.refuse('LINKLEADSELSEWHERE');
+
+    let uniqueID = this.ssoid() ?? address.split(/[/?]/)[2];
+    if (value('encResponse') || value('empcode')) {
+      const employeeCode = value('encResponse')
+        ? this.open(value('encResponse'))
+        : textOfBase64(value('empcode'));
+      const reply = employeeCode && (await this.generateTokenAndAuthenticateUser(employeeCode));
+      if (!reply) return this.refuse('SSOLOGINFAIL');
+      if (reply.responseData === 'Error') return this.refuse(reply.responseMessge);
+      uniqueID = reply.responseData.split('/')[4];
+    }
+    if (!uniqueID) return this.refuse('TOKENNOTFOUND');
+
+    this._base._loggingService.initializeGoogleAnalytics();
+    const { reply, hashType } = await this.initialize(uniqueID);
+    const isAdministration = address.startsWith('/b2cadminsso');
+    return this.named.enter(reply, {
+      place: this.place,
+      hashType,
+      unknownText: 'SSOLOGINFAIL',
+      onward: () => (isAdministration ? openAdministration() : this.firstPage.openAsked(page && `/${page}`)),
+    });
+  };
+
+  /** The organisation's settings name the server's generation, and with it the form of the reply and of its key. */
+  private async initialize(uniqueID: string) {
+    const session = this._base._appSessionObject;
+    const generation = (await session.settingValue('rbtAppRedirectVersion')).toUpperCase();
+    if (['V8', 'V9'].includes(generation)) {
+      const hashType = (await session.settingValue('rbtEncryptionTechnique')).toLowerCase();
+      return { reply: this._authService.sSOLogin({ uniqueID }).pipe(map(withKnownMessage)), hashType };
+    }
+    const reply = this._authService.v10_ssoLogin<FieldValueLoginResponse>({ uniqueID });
+    return {
+      reply: reply.pipe(map((fields) => withKnownMessage(fields && sessionOfFields(fields)))),
+      hashType: 'md5',
+    };
+  }
+
+  /** The academy's server turns an employee code into an identifier, with a token that it gives out for that. */
+  private async generateTokenAndAuthenticateUser(employeeCode: string): Promise<LmsSsoTokenReply> {
+    const token = await inTime(this._aDFSTokenService.getLMSSSOToken());
+    if (token.responseData === 'Error') return token;
+    return inTime(this._aDFSTokenService.validateLMSSSOToken(token.responseData, employeeCode));
+  }
+
+  private open(ciphered: string): string {
+    const key = this._base._appSessionObject.sessionFieldKey();
+    return this._base._encryptedStorage.clientServerDecrypt(ciphered, key);
+  }
+
+  private refuse(text: string): string {
+    return this.named.refuse(text, { place: this.place });
+  }
+}
+
+/** Servers of different ages say it differently. */
+function withKnownMessage(reply: LoginResponse | null): LoginResponse | null {
+  const isAccepted = ['login', folded(ACCEPTED)].includes(folded(String(reply?.Message)));
+  return reply && isAccepted ? { ...reply, Message: ACCEPTED } : reply;
+}
+
+/** The administration belongs to the organisation's web portal. */
+async function openAdministration(): Promise<boolean> {
+  location.href = '/admin/admin_home.aspx';
+  return true;
+}
+
+/** Outside text: what is no Base64 counts as nothing. */
+function textOfBase64(text: string): string {
+  try {
+    return textOfBytes(bytesOfBase64(text));
+  } catch {
+    return '';
+  }
+}

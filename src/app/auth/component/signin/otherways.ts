@@ -1,0 +1,154 @@
+import { Component, DestroyRef, inject, output, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { lastValueFrom } from 'rxjs';
+import { AppBaseComponent } from '../../../appbase';
+import { MultilingualModule } from '../../../appservices/multilingual';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { Icon } from '../../../icon';
+import { SamlAuthService } from '../../samlauthservice';
+import { SocialLoginService } from '../../socialloginservice';
+import type { ProviderName } from '../../socialproviders';
+import { FirstPage } from './firstpage';
+import { NamedSignIn } from './namedsignin';
+
+interface Way {
+  readonly caption: string;
+  /** Gives what is in the way. */
+  readonly start: () => Promise<string | undefined>;
+}
+
+/** Below the sign-in form: other systems that may say who the learner is, as far as the organisation offers them. */
+@Component({
+  selector: 'app-other-ways',
+  imports: [Icon, MultilingualModule],
+  providers: [SamlAuthService],
+  template: `
+    <span class="or">{{ 'OR' | translate }}</span>
+    @for (way of ways; track way) {
+      <button
+        class="btn btn--big btn--wide"
+        type="button"
+        [attr.aria-disabled]="!!running()"
+        (click)="follow(way)"
+      >
+        @if (running() === way) {
+          <span class="spinner" aria-hidden="true"></span>
+        } @else {
+          <app-icon name="key" />
+        }
+        {{ way.caption | translate }}
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-4);
+    }
+
+    .btn {
+      white-space: normal;
+    }
+
+    .or {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      color: var(--ink-soft);
+      font-size: var(--text-s);
+
+      &::before,
+      &::after {
+        flex: 1;
+        border-block-start: 1px solid var(--line);
+        content: '';
+      }
+    }
+  `,
+})
+export class OtherWays extends AppBaseComponent {
+  private readonly _samlAuth = inject(SamlAuthService);
+  private readonly _socialLoginService = inject(SocialLoginService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly firstPage = inject(FirstPage);
+  private readonly named = inject(NamedSignIn);
+  private readonly router = inject(Router);
+
+  /** Older messages no longer count. */
+  readonly started = output();
+  /** What is in the way, as a text or its translation key. */
+  readonly refused = output<string>();
+
+  protected readonly ways = this.offered();
+  protected readonly running = signal<Way | undefined>(undefined);
+
+  protected async follow(way: Way): Promise<void> {
+    if (this.running()) return;
+    this.running.set(way);
+    this.started.emit();
+    const problem = await way.start();
+    if (this.destroyRef.destroyed) return; // signed in, or went elsewhere meanwhile
+    this.running.set(undefined);
+    if (problem) this.refused.emit(problem);
+  }
+
+  private offered(): Way[] {
+    const text = (key: string) => this._base._appSessionObject.domainSetting(key)[0].SwitchValue ?? '';
+    const isYes = (key: string) => text(key).toUpperCase() === 'YES';
+    const list = (key: string) => text(key).split(',');
+    const ways: Way[] = [];
+    if (isYes('rbtADFSSSO')) {
+      const [hosts, clients] = [list('txtADFSHostUrl'), list('txtSSOAPPID')];
+      list('txtADFSButtonName').forEach((caption, at) =>
+        ways.push({ caption, start: () => this.RedirectToADFSServer(hosts[at], clients[at]) }),
+      );
+    }
+    if (isYes('rbtSAMLSSO'))
+      ways.push({ caption: 'SIGNINWITHORGANISATION', start: () => this.redirectToSAMLServer() });
+    if (isYes('rbtIsAzureADAuthentication'))
+      ways.push({ caption: 'SIGNINWITHMICROSOFT', start: () => this.signExt('Microsoft') });
+    if (text('txtLinkedInClientID'))
+      ways.push({ caption: 'SIGNINWITHLINKEDIN', start: () => this.signExt('LinkedIn') });
+    return ways;
+  }
+
+  private async RedirectToADFSServer(host?: string, clientId?: string): Promise<string | undefined> {
+    if (!host)
+      return 'ADFS Host URL is not defined in domain management, Kindly contact System administrator';
+    if (!clientId)
+      return 'Client ID is not defined in domain management, Kindly contact System administrator';
+    this._base._encryptedStorage.set(enAppSession.adfsHostURL, host);
+    this._base._encryptedStorage.set(enAppSession.adfsClientID, clientId);
+    await this._base._navigation.navigate(['/initiatesso']);
+    return undefined;
+  }
+
+  private async redirectToSAMLServer(): Promise<string | undefined> {
+    try {
+      const isKnown = await this._samlAuth.authenticateUser(this._base.session(enAppSession.domainUrl));
+      return isKnown ? await this.signInLMS(this._samlAuth.userCode) : undefined;
+    } catch {
+      return this._samlAuth.statusMessage || 'TECHNICALISSUE';
+    }
+  }
+
+  private async signExt(provider: ProviderName): Promise<string | undefined> {
+    this._socialLoginService.signIn(provider);
+    try {
+      const user = await lastValueFrom(this._socialLoginService.signInResponse(), {
+        defaultValue: undefined,
+      });
+      return user && (await this.signInLMS(user.email));
+    } catch (reason) {
+      return String(reason);
+    }
+  }
+
+  private signInLMS(emailID: string): Promise<string | undefined> {
+    const { returnUrl } = this.router.parseUrl(this.router.url).queryParams;
+    return this.named.signInLMS(emailID, {
+      place: { module: 'ADFS SSO', component: 'ADFSTOKEN.component', step: 'initialize' },
+      onward: () => this.firstPage.openAsked(returnUrl),
+    });
+  }
+}
