@@ -63,11 +63,13 @@ export function addIdentityProviders(app: FastifyInstance, world: World, sendPag
   app.get('/shareResponse.aspx', (_request, reply) => sendPage(reply, samlReturn));
 }
 
-/** The app reads this page's address. In the phone preview the page has to tell it. */
+/** The app reads this page's address. In the phone preview the page has to tell it before it has loaded. */
 const samlReturn = page(
   'One moment',
-  `<p>You can close this window if it does not close by itself.</p>
-<script>if (parent !== window) parent.postMessage({ bridge: 'page', url: location.href }, '*')</script>`,
+  '<p>You can close this window if it does not close by itself.</p>',
+).replace(
+  '<head>',
+  `<head><script>if (parent !== window) parent.postMessage({ bridge: 'page', url: location.href }, '*')</script>`,
 );
 
 function choicePage(provider: Provider, tenant: Tenant, world: World, query: Query): string {

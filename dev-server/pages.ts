@@ -14,7 +14,7 @@ export function page(title: string, content: string, tenant?: Tenant): string {
 <style>
 :root { --brand: ${tenant?.theme.brand ?? '#0f566b'}; }
 body { margin: 0; min-height: 100vh; display: grid; place-content: center; background: #f3f6f6; color: #14242c; font: 16px/1.5 -apple-system, "Segoe UI", Roboto, Arial, sans-serif; }
-main { box-sizing: border-box; width: min(640px, 100vw - 32px); padding: 32px; background: #fff; border: 1px solid #dbe2e4; border-radius: 16px; }
+main { box-sizing: border-box; margin: 16px; width: min(640px, 100vw - 32px); padding: 32px; background: #fff; border: 1px solid #dbe2e4; border-radius: 16px; }
 h1 { margin: 0 0 8px; font-size: 24px; }
 a { color: var(--brand); }
 article { padding: 16px 0; border-top: 1px solid #dbe2e4; white-space: pre-line; overflow-wrap: anywhere; }
@@ -22,7 +22,7 @@ article h2 { margin: 0; font-size: 16px; }
 small { color: #485a64; }
 fieldset { margin: 0 0 16px; padding: 0; border: 0; }
 fieldset label { display: flex; gap: 12px; align-items: center; padding: 8px 0; border-top: 1px solid #dbe2e4; }
-input { width: 20px; height: 20px; margin: 0; accent-color: var(--brand); }
+input { flex: none; width: 20px; height: 20px; margin: 0; accent-color: var(--brand); }
 select, button { min-height: 44px; padding: 0 16px; border: 1px solid #7d8f98; border-radius: 10px; background: #fff; font: inherit; }
 button:first-child { border-color: var(--brand); background: var(--brand); color: #fff; }
 </style>

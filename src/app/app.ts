@@ -47,6 +47,9 @@ Wake Lock - To keep the screen active.`;
 /** Pages that load their tenant themselves. */
 const LOADS_ITSELF = ['/home', '/sso', '/launchscorm', '/launchmedia', '/b2cadminsso'];
 
+/** Pages that sign in whoever arrives there. */
+const SIGNS_IN = ['/jwtauthenticate', '/deeplinkurl'];
+
 /** The outermost page. It finds the tenant, sets the language, restores the session and then shows the screens. */
 @Component({
   selector: 'app-root',
@@ -231,8 +234,8 @@ export class AppComponent implements OnInit {
     if (this.isSignedIn()) return;
     if (this._commonService.isOnLine()) {
       this.problem.set(undefined);
-      // Who is there already may be typing.
-      if (!addressHolds('/login', '/logout')) void this._navigation.navigate(['/logout']);
+      // Who is there already may be typing, or is on the way in or out.
+      if (!addressHolds('/login', '/logout', ...SIGNS_IN)) void this._navigation.navigate(['/logout']);
     } else {
       this.problem.set('offline');
       this._commonService.showMainUI(false);
@@ -294,7 +297,7 @@ export class AppComponent implements OnInit {
       this._commonService.appRatingOnPlaystore();
       await this.initializeUserSessionOnAutoLogin(true);
       this.logDistributor();
-    } else if (this._platform.system !== 'android') {
+    } else if (this._platform.system !== 'android' && !addressHolds(...SIGNS_IN)) {
       const model = (await this.setting('rbtBusinessModel')).toLowerCase().replace('both', 'b2b');
       this._multiTenancy.currentDomainModel = model;
       await this._navigation.navigate(model === 'coaching' ? [model, 'splash'] : ['/login']);

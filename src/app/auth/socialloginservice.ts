@@ -179,7 +179,7 @@ function codeVerifier(): string {
   );
 }
 
-const codeChallenge = (verifier: string): string =>
+export const codeChallenge = (verifier: string): string =>
   toBase64(sha256(bytesOfText(verifier)))
     .replaceAll('=', '')
     .replaceAll('+', '-')

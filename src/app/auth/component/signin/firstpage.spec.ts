@@ -1,6 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of, throwError } from 'rxjs';
 import { provideDevice } from '../../../../device';
@@ -70,4 +70,19 @@ it.each([
   ['{broken', ['/vorode'], '{broken'],
 ])('follows the link %s once', async (asked, page, linkLeft) => {
   expect(await firstPageOf({}, [{ path: '/vorode' }], { link: asked })).toEqual({ page, linkLeft });
+});
+
+it.each([
+  ['/b2b/vorode/courses/a404b?isLXPItemEnrolled=false', true],
+  ['/b2b/404', false],
+  ['/404?from=mail', false],
+  ['/', false],
+  ['', false],
+  ['https://elsewhere.example/b2b/vorode', false],
+  ['//elsewhere.example/b2b/vorode', false],
+])('leads back to %s after the sign-in: %s', async (asked, isOpened) => {
+  await firstPageOf({}, [{ path: '/vorode' }], {});
+  const open = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+  await TestBed.inject(FirstPage).openAsked(asked);
+  expect(open.mock.calls).toEqual(isOpened ? [[asked]] : []);
 });

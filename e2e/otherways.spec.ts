@@ -1,0 +1,80 @@
+import { expect } from '@playwright/test';
+import { signIn, test } from './journey.ts';
+
+test('a work account and LinkedIn sign somebody in, also after a change of mind', async ({ page, port }) => {
+  const home = `http://northlight.localhost:${port}`;
+  await page.goto(home);
+  await page.getByRole('button', { name: 'your work account' }).click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.getByRole('alert')).toContainText('cancelled');
+  await page.getByRole('link', { name: 'Go to sign in' }).click();
+
+  await page.getByRole('button', { name: 'your work account' }).click();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page).toHaveURL(/\/b2b\/vorode$/);
+
+  await page.goto(`${home}/logout`);
+  await page.goto(`${home}/login?returnUrl=/b2b/index&q=redirect`);
+  for (const choice of ['Cancel', 'Continue']) {
+    const opened = page.waitForEvent('popup');
+    await page.getByRole('button', { name: 'LinkedIn' }).click();
+    await (await opened).getByRole('button', { name: choice }).click();
+    if (choice === 'Cancel') await expect(page.getByRole('alert')).toContainText('cancelled');
+  }
+  await expect(page).toHaveURL(/\/b2b\/vorode$/);
+});
+
+test('a phone’s app shows the identity service above itself', async ({ page, port }) => {
+  await page.goto(`http://northlight.localhost:${port + 1}`);
+  for (const choice of ['Cancel', 'Continue']) {
+    await page.getByRole('button', { name: 'your organisation' }).click();
+    await page.frameLocator('iframe').last().getByRole('button', { name: choice }).click();
+    if (choice === 'Cancel') await expect(page.getByRole('alert')).toContainText('could not read');
+  }
+  await expect(page).toHaveURL(/\/b2b\/vorode$/);
+});
+
+test('a link to a course ends at that course, also when the sign-in comes between', async ({
+  page,
+  port,
+}) => {
+  const course = page.getByRole('heading', { name: 'Allergens: the fourteen that matter' });
+  await page.goto(`http://northlight.localhost:${port}/__dev/arrive/deeplink`);
+  await expect(course).toBeVisible();
+  await signIn(page, 'nadia.ferreira', 'quay-side-26', '/__dev/arrive/deeplink-signin');
+  await expect(course).toBeVisible();
+});
+
+test('a portal’s token makes an account for an advisor whose records it fits', async ({ page, port }) => {
+  await page.goto(`http://northlight.localhost:${port}/__dev/arrive/token-advisor`);
+  for (const [euin, message] of [
+    ['E-1', 'letters and digits'],
+    ['E1', 'could not find this EUIN'],
+  ]) {
+    await page.getByLabel('EUIN').fill(euin);
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await expect(page.getByText(message)).toBeVisible();
+  }
+  await page.getByLabel('EUIN').fill('E100201');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page).toHaveURL(/\/b2b\/vorode$/);
+});
+
+test('whoever brings no sound proof stays out, learns why, and finds a way on', async ({ page, port }) => {
+  for (const [example, message] of [
+    ['sso-used', 'already used'],
+    ['deeplink-used', 'has been used'],
+    ['token-expired', 'has expired'],
+    ['token-forged', 'does not come from your portal'],
+    ['token-astray', 'another service'],
+  ]) {
+    await page.goto(`http://northlight.localhost:${port}/__dev/arrive/${example}`);
+    await expect(page.getByRole('alert')).toContainText(message);
+    expect(new URL(page.url()).pathname.split('/')).toHaveLength(2);
+    expect(page.url()).not.toContain('?');
+    await page.getByRole('link', { name: 'Go to sign in' }).click();
+    await expect(page.getByLabel('User name')).toBeVisible();
+  }
+  await page.goto('/__dev/arrive/sso-elsewhere');
+  await expect(page.getByRole('alert')).toContainText('another website');
+});
