@@ -26,7 +26,7 @@ export function receiveArrival(): void {
   window.arrival = pageAddress();
   history.replaceState(null, '', `/${page}`);
   // Nothing has read the store yet: later, the start of the tenant would race with this.
-  if (ENDS_SESSION.get(page)) kept.clear('new tenant');
+  if (ENDS_SESSION.get(page)) kept.clear('sign-out');
 }
 
 /** Path and query with which the learner came to this page. */
