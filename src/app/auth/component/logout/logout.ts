@@ -2,10 +2,12 @@ import { Component, inject, type OnInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { environment } from '../../../../environments/environment';
+import { percentDecoded } from '../../../../wire/escapes';
 import { AppBaseComponent } from '../../../appbase';
 import { Events } from '../../../appservices/events';
 import { LastWork } from '../../../appservices/lastwork';
 import { MultilingualModule } from '../../../appservices/multilingual';
+import { MultiTenancy } from '../../../appservices/multitenancy';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
 import { isInAdministrationFrame } from '../../../pagekind';
@@ -20,15 +22,26 @@ import { AuthService } from '../../authservice';
 export class LogoutComponent extends AppBaseComponent implements OnInit {
   private readonly _authService = inject(AuthService);
   private readonly _events = inject(Events);
+  private readonly _multiTenancy = inject(MultiTenancy);
   private readonly _translate = inject(TranslateService);
   private readonly lastWork = inject(LastWork);
   private readonly router = inject(Router);
 
   async ngOnInit(): Promise<void> {
+    const partner = this.partner();
     // A session whose time was over has lost no more than its flag.
     if (this._base.session(enAppSession.UserCode)) await this.logout();
     await this._base._commonService.isAppInitialized();
-    await this.GoToLogin();
+    await this.GoToLogin(partner);
+  }
+
+  /** Through whom the learner once came; the name is empty for most. */
+  private partner() {
+    return {
+      name: this._base.session(enAppSession.thirdPartyName) || percentDecoded(kept.get('tp') ?? ''),
+      logo: this._base.session(enAppSession.tpLogoUrl),
+      gaveCoupon: this._base.session(enAppSession.isCouponCode) === 'true',
+    };
   }
 
   private async logout(): Promise<void> {
@@ -49,9 +62,15 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
     this._events.publish('signOut');
   }
 
-  /** The waiting page knows where visitors of each kind of tenant belong. */
-  private async GoToLogin(): Promise<void> {
+  /** The waiting page knows where visitors of each kind of tenant belong, except those of a partner. */
+  private async GoToLogin(partner: ReturnType<LogoutComponent['partner']>): Promise<void> {
     kept.set('LMSver', environment.version);
+    if (partner.name && this._multiTenancy.currentDomainModel === 'b2c') {
+      this._base._encryptedStorage.set(enAppSession.thirdPartyName, partner.name);
+      this._base._encryptedStorage.set(enAppSession.tpLogoUrl, partner.logo);
+      kept.set('tp', encodeURIComponent(partner.name));
+      if (!partner.gaveCoupon) return this._events.publish('checkForThirdParty', partner.name);
+    }
     if (!this._base._commonService.isMobile() && isInAdministrationFrame() && window.top) {
       window.top.location.href = '/admin/admin_home.aspx';
     } else {
