@@ -14,6 +14,7 @@ test('a work account and LinkedIn sign somebody in, also after a change of mind'
   await expect(page).toHaveURL(/\/b2b\/vorode$/);
 
   await page.goto(`${home}/logout`);
+  await expect(page.getByLabel('User name')).toBeVisible();
   await page.goto(`${home}/login?returnUrl=/b2b/index&q=redirect`);
   for (const choice of ['Cancel', 'Continue']) {
     const opened = page.waitForEvent('popup');
