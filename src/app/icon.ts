@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 /** Arrows point along the reading direction, so they mirror in right-to-left pages. */
-const WAYS = ['back', 'forward', 'next', 'sign-out'];
+const WAYS = ['back', 'forward', 'indent', 'next', 'outdent', 'sign-out'];
 
 /** A picture of `assets/icons/icons.svg` by name. Decoration only: the text beside it says the meaning. */
 @Component({

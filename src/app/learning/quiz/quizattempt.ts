@@ -47,8 +47,11 @@ export class QuizAttempt {
   readonly size = computed(() =>
     this.timing() === 'question' ? 1 : Math.max(1, Math.floor(Number(this.quiz().config.pageSize)) || 1),
   );
-  readonly questions = computed(() => this.quiz().questions.slice(this.index(), this.index() + this.size()));
-  readonly isLast = computed(() => this.index() + this.size() >= this.quiz().questions.length);
+  /** Position of the first question in view. */
+  readonly first = computed(() => this.index() - (this.index() % this.size()));
+  /** Those in view. */
+  readonly questions = computed(() => this.quiz().questions.slice(this.first(), this.first() + this.size()));
+  readonly isLast = computed(() => this.first() + this.size() >= this.quiz().questions.length);
   readonly hasBack = computed(() => {
     const { allowBack, autoMove } = this.quiz().config;
     return !!allowBack && !autoMove && this.timing() !== 'question';

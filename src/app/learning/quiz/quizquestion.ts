@@ -1,18 +1,26 @@
-import { Component, computed, input, output } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppBase } from '../../appbase';
 import { Icon } from '../../icon';
 import type { Id } from '../courses/course';
+import { charactersOf, lengthOf } from './answerlength';
 import { kindOf, letterOf, withChoice, withText, withTick } from './answers';
 import { nameOfCategory } from './preparation';
+import { Matching } from './matching';
 import type { QuizConfig, QuizOption, QuizQuestion } from './quiz';
 import { QuizMedia } from './quizmedia';
+import { RichAnswer } from './richanswer';
 
-export type Attached = Pick<QuizQuestion, 'attachment'> & { readonly name: string };
+export interface Attachment {
+  readonly address: string;
+  readonly name: string;
+}
 
 /** One question with its answers. */
 @Component({
   selector: 'app-quizquestion',
-  imports: [Icon, QuizMedia, TranslatePipe],
+  imports: [Icon, NgTemplateOutlet, Matching, QuizMedia, RichAnswer, TranslatePipe],
   templateUrl: './quizquestion.html',
   host: { style: 'display: contents' },
 })
@@ -26,16 +34,24 @@ export class QuizQuestionView {
   /** The answer is complete: where a quiz moves by itself, it does so now. */
   readonly decided = output();
   readonly marked = output();
-  readonly opened = output<Attached>();
+  readonly opened = output<Attachment>();
 
+  private readonly protocol = inject(AppBase).domainProtoCol;
   protected readonly kind = computed(() => kindOf(this.question()));
   protected readonly category = computed(
-    () => this.config().showCategory && this.nameOf(this.question().categoryId, 'Category'),
+    // Where questions stand in categories, the tabs say it.
+    () =>
+      this.config().showCategory &&
+      !this.config().categoryGrouping &&
+      this.nameOf(this.question().categoryId, 'Category'),
   );
   protected readonly complexity = computed(
     () => this.config().showComplexity && this.nameOf(this.question().complexityId, 'Complexity'),
   );
+  protected readonly hasPictures = computed(() => this.question().options.some(({ imgUrl }) => imgUrl));
   protected readonly letterOf = letterOf;
+  protected readonly lengthOf = lengthOf;
+  protected readonly textOf = ({ otherValue }: QuizOption) => String(otherValue ?? '').trim();
   /** With the arrow keys the learner only looks through the answers. */
   protected isBrowsing = false;
 
@@ -48,12 +64,12 @@ export class QuizQuestionView {
     this.changed.emit(withTick(this.question(), id, isTicked));
   }
 
-  protected write(id: Id, text: string, count = text.replace(/\s/g, '').length): void {
+  protected write(id: Id, text: string, count = charactersOf(text)): void {
     this.changed.emit(withText(this.question(), id, text, count));
   }
 
-  protected open(holder: QuizQuestion | QuizOption, name?: string): void {
-    this.opened.emit({ attachment: holder.attachment, name: name ?? '' });
+  protected attachmentOf(path: string, name = ''): Attachment {
+    return { address: (/^https?:/i.test(path) ? '' : this.protocol) + path, name };
   }
 
   private nameOf(id: unknown, kind: 'Category' | 'Complexity'): string {

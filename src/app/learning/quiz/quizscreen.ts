@@ -14,14 +14,17 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { BackButton } from '../../../device';
+import { BackButton, Windows } from '../../../device';
 import { secTOhhmmss } from '../../../wire/times';
 import { inTime } from '../../api/intime';
+import { EventCodes } from '../../appservices/logging/eventcodes';
 import { PageCodes } from '../../appservices/logging/pagecodes';
 import { AppBaseComponent } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Icon } from '../../icon';
 import { ListState } from '../../pages/shared/liststate/liststate';
+import { mediaKindOf } from '../../pages/shared/viewer/mediakind';
+import { Viewer } from '../../pages/shared/viewer/viewer';
 import { type Id, sameId } from '../courses/course';
 import { Ask } from './ask';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
@@ -30,8 +33,10 @@ import { categoriesOf, instructionsOf, preparedQuiz } from './preparation';
 import type { Quiz, QuizQuestion } from './quiz';
 import { QuizAttempt } from './quizattempt';
 import { QuizLog } from './quizlog';
-import { QuizQuestionView } from './quizquestion';
+import { type Attachment, QuizQuestionView } from './quizquestion';
 import { QuizResult } from './quizresult';
+
+const PAGE = PageCodes.PG_B2B_USER_ASSESS_QUIZ;
 
 export interface PlayedAssessment {
   readonly assessmentID: Id;
@@ -42,7 +47,7 @@ export interface PlayedAssessment {
 /** The screen of one attempt: what it asks, the questions, the result. It covers the page that it was opened from. */
 @Component({
   selector: 'app-quizscreen',
-  imports: [Ask, Icon, ListState, NgTemplateOutlet, QuizQuestionView, QuizResult, TranslatePipe],
+  imports: [Ask, Icon, ListState, NgTemplateOutlet, QuizQuestionView, QuizResult, TranslatePipe, Viewer],
   templateUrl: './quizscreen.html',
   styleUrl: './quizscreen.css',
   // The parts of the screen share its styles.
@@ -54,6 +59,7 @@ export class QuizScreen extends AppBaseComponent {
   readonly left = output<'close' | 'finalclose'>();
 
   private readonly _assessmentSharedDataService = inject(AssessmentSharedDataService);
+  private readonly windows = inject(Windows);
   private readonly store = inject(AttemptStore);
   private readonly log = inject(QuizLog);
   protected readonly attempt = inject(QuizAttempt);
@@ -62,6 +68,7 @@ export class QuizScreen extends AppBaseComponent {
   private readonly question = viewChild.required(Ask);
 
   protected readonly state = signal<'loading' | 'failed' | 'empty' | 'ready'>('loading');
+  protected readonly attachment = signal<Attachment | undefined>(undefined);
   private readonly isReviewing = signal(false);
   protected readonly view = computed(() => {
     if (this.state() !== 'ready') return this.state();
@@ -99,6 +106,10 @@ export class QuizScreen extends AppBaseComponent {
     ].filter(({ places }) => places.length);
   });
   protected readonly places = computed(() => this.quiz().questions.map((_, index) => index));
+  protected readonly isShort = computed(() => {
+    const time = this.attempt.time();
+    return (this.attempt.left() ?? time) <= Math.min(60, time / 4);
+  });
   /** Told once when the time gets short. */
   protected readonly timeWarning = computed(() => {
     const left = this.attempt.timing() === 'attempt' ? this.attempt.left() : undefined;
@@ -127,14 +138,17 @@ export class QuizScreen extends AppBaseComponent {
     // Whatever comes next begins at its top, and is read out.
     afterRenderEffect(() => {
       this.view();
-      this.attempt.index();
+      const place = this.attempt.index() - this.attempt.first();
       const main = this.main().nativeElement;
-      main.scrollTop = 0;
-      main.querySelector<HTMLElement>('[tabindex="-1"]')?.focus({ preventScroll: true });
+      const headings = main.querySelectorAll<HTMLElement>('[tabindex="-1"]');
+      const heading = headings[place] ?? headings[0];
+      if (place) heading.scrollIntoView({ block: 'start' });
+      else main.scrollTop = 0;
+      heading?.focus({ preventScroll: true });
       const number = main.querySelector('.numbers [aria-current]');
       number?.scrollIntoView({ block: 'nearest', inline: 'center' });
     });
-    this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_ASSESS_QUIZ);
+    this._base._loggingService.savePageSession(PAGE);
   }
 
   protected async load(): Promise<void> {
@@ -179,12 +193,12 @@ export class QuizScreen extends AppBaseComponent {
   }
 
   protected back(): void {
-    this.goTo(Math.max(0, this.attempt.index() - this.attempt.size()));
+    this.goTo(this.attempt.first() - this.attempt.size());
   }
 
   protected next(): void {
     if (this.attempt.isLast()) this.review();
-    else this.goTo(this.attempt.index() + this.attempt.size());
+    else this.goTo(this.attempt.first() + this.attempt.size());
   }
 
   protected review(): void {
@@ -199,7 +213,30 @@ export class QuizScreen extends AppBaseComponent {
   /** A quiz that moves by itself goes on once the last question in view is answered. */
   protected moveOn(question: QuizQuestion): void {
     if (this.quiz().config.autoMove && this.attempt.questions().at(-1)?.id === question.id)
-      this.goTo(this.attempt.index() + this.attempt.size());
+      this.goTo(this.attempt.first() + this.attempt.size());
+  }
+
+  /** What the page cannot show opens outside of it. */
+  protected open(attachment: Attachment): void {
+    const { _commonService, _loggingService } = this._base;
+    const { address } = attachment;
+    const kind = mediaKindOf(address);
+    const isPdf = /\.pdf/i.test(address);
+    if (isPdf && _commonService.onlyforIos()) this.windows.open(address, '_blank', 'location=no');
+    else if (isPdf || kind !== 'document') this.attachment.set(attachment);
+    else if (_commonService.isMobile()) this.windows.open(address, '_system', 'hidden=yes,location=no');
+    else this.windows.openSystemBrowser(address);
+    this._base.log('ASSESS', 'QUIZ', 'OPENATTACHMENTCLICKED', 'OPENATTACHMENTCLICKED');
+    _loggingService.SendActivityData(
+      PAGE,
+      'Click',
+      'B2B_Assessment',
+      'attach',
+      'Button clicked',
+      'Open Attachment',
+    );
+    const event = EventCodes.EVT_USER_ASSESSMENT_ATTACHMENT;
+    _loggingService.triggerEvent(PAGE, event, 'Success', '', 'Assessment', '', false, address.toLowerCase());
   }
 
   protected mark(question: QuizQuestion): void {

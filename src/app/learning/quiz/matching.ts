@@ -1,0 +1,81 @@
+import { CdkDrag, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Icon } from '../../icon';
+import { type Id, sameId } from '../courses/course';
+import { matchesOf, optionsOfSide, withMatch, withoutMatch } from './answers';
+import type { QuizOption, QuizQuestion } from './quiz';
+import { QuizMedia } from './quizmedia';
+
+/** A counterpart that the learner has taken up, and the place where it lay. */
+interface Taken {
+  readonly id: Id;
+  readonly from?: Id;
+}
+
+/**
+ * Brings things together with their counterparts: by dragging, or by choosing a counterpart and then its place, which
+ * works with a finger and with the keyboard too.
+ */
+@Component({
+  selector: 'app-matching',
+  imports: [CdkDrag, CdkDropList, CdkDropListGroup, Icon, QuizMedia, TranslatePipe],
+  templateUrl: './matching.html',
+  styleUrl: './matching.css',
+})
+export class Matching {
+  readonly question = input.required<QuizQuestion>();
+  readonly isClosed = input(false);
+  readonly changed = output<QuizQuestion>();
+
+  private readonly translate = inject(TranslateService);
+  protected readonly taken = signal<Taken | undefined>(undefined);
+  /** Said to those who don't see what moved. */
+  protected readonly news = signal('');
+  protected readonly counterparts = computed(() => optionsOfSide(this.question().options, false));
+  protected readonly places = computed(() =>
+    optionsOfSide(this.question().options, true).map((option) => ({
+      option,
+      matched: matchesOf(option).flatMap(
+        ({ selectedId }) => this.counterparts().find(({ id }) => sameId(id, selectedId)) ?? [],
+      ),
+    })),
+  );
+  protected readonly used = computed(() => this.places().flatMap(({ matched }) => matched));
+
+  protected take(id: Id, from?: Id): void {
+    const taken = this.taken();
+    this.taken.set(taken && sameId(taken.id, id) && taken.from === from ? undefined : { id, from });
+  }
+
+  protected isTaken(id: Id, from?: Id): boolean {
+    const taken = this.taken();
+    return !!taken && sameId(taken.id, id) && taken.from === from;
+  }
+
+  protected put(place: QuizOption, taken = this.taken()): void {
+    if (!taken) return;
+    this.taken.set(undefined);
+    this.changed.emit(withMatch(this.question(), place.id, taken.id, taken.from));
+    this.tell('MATCHED', taken.id, place);
+  }
+
+  protected remove(place: QuizOption, id: Id): void {
+    this.taken.set(undefined);
+    this.changed.emit(withoutMatch(this.question(), place.id, id));
+    this.tell('UNMATCHED', id, place);
+  }
+
+  /** To the others, from which it was taken. */
+  protected putBack({ id, from }: Taken): void {
+    const place = this.places().find(({ option }) => option.id === from);
+    if (place) this.remove(place.option, id);
+  }
+
+  private tell(key: string, id: Id, place: QuizOption): void {
+    const textOf = (option?: QuizOption) =>
+      new DOMParser().parseFromString(option?.name ?? '', 'text/html').body.textContent;
+    const what = textOf(this.counterparts().find((option) => sameId(option.id, id)));
+    this.news.set(this.translate.instant(key, { what, place: textOf(place) }) as string);
+  }
+}

@@ -1,0 +1,166 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  SecurityContext,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { TranslatePipe } from '@ngx-translate/core';
+import Squire from 'squire-rte';
+import { Icon } from '../../icon';
+import { charactersOf } from './answerlength';
+
+export interface WrittenAnswer {
+  /** Markup; empty when nothing is written. */
+  readonly text: string;
+  readonly count: number;
+}
+
+interface Tool {
+  /** Of its icon, and in capital letters the key of its name. */
+  readonly name: string;
+  readonly use: (editor: Squire) => void;
+  /** What the editor says of a place where the tool is in use. */
+  readonly mark?: RegExp;
+}
+
+const format = (name: 'bold' | 'italic' | 'underline', tag: string): Tool => ({
+  name,
+  mark: new RegExp(`(^|>)${tag}\\b`),
+  use: (editor) => {
+    if (!editor.hasFormat(tag)) editor[name]();
+    else editor.changeFormat(null, { tag });
+  },
+});
+const list = (name: string, tag: 'UL' | 'OL'): Tool => ({
+  name,
+  mark: new RegExp(`(^|>)${tag}\\b`),
+  use: (editor) => {
+    if (new RegExp(`(^|>)${tag}\\b`).test(editor.getPath())) editor.removeList();
+    else if (tag === 'UL') editor.makeUnorderedList();
+    else editor.makeOrderedList();
+  },
+});
+const alignment = (side: string): Tool => ({
+  name: `align-${side}`,
+  mark: new RegExp(`\\balign-${side}\\b`),
+  use: (editor) => editor.setTextAlignment(side),
+});
+
+const TOOLS: readonly Tool[] = [
+  { name: 'heading', mark: /(^|>)H3\b/, use: toggleHeading },
+  format('bold', 'B'),
+  format('italic', 'I'),
+  format('underline', 'U'),
+  list('bullets', 'UL'),
+  list('numbers', 'OL'),
+  { name: 'outdent', use: (editor) => editor.decreaseListLevel() },
+  { name: 'indent', use: (editor) => editor.increaseListLevel() },
+  alignment('left'),
+  alignment('center'),
+  alignment('right'),
+];
+
+/** Where the learner writes a longer answer. */
+@Component({
+  selector: 'app-richanswer',
+  imports: [Icon, TranslatePipe],
+  template: `
+    <div class="rich" [attr.data-wrong]="isTooLong() || null">
+      <div class="rich__tools" role="toolbar" [attr.aria-label]="'TEXTTOOLS' | translate">
+        @for (tool of tools; track tool.name) {
+          <button
+            class="btn btn--icon"
+            type="button"
+            [attr.aria-label]="tool.name.toUpperCase() | translate"
+            [attr.aria-pressed]="tool.mark ? tool.mark.test(path()) : null"
+            [disabled]="isClosed()"
+            (click)="use(tool)"
+          >
+            <app-icon [name]="tool.name" />
+          </button>
+        }
+      </div>
+      <div
+        #place
+        class="rich__text"
+        dir="auto"
+        role="textbox"
+        tabindex="0"
+        aria-multiline="true"
+        [attr.aria-label]="label()"
+        [attr.aria-invalid]="isTooLong()"
+      ></div>
+    </div>
+  `,
+  styleUrl: './richanswer.css',
+  encapsulation: ViewEncapsulation.None,
+})
+export class RichAnswer {
+  readonly text = input('');
+  readonly label = input.required<string>();
+  readonly isTooLong = input(false);
+  readonly isClosed = input(false);
+  readonly written = output<WrittenAnswer>();
+
+  private readonly sanitizer = inject(DomSanitizer);
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+  private editor?: Squire;
+  protected readonly tools = TOOLS;
+  /** Elements around the cursor. */
+  protected readonly path = signal('');
+
+  constructor() {
+    afterNextRender(() => {
+      const editor = new Squire(this.place().nativeElement, {
+        tagAttributes: { a: { target: '_blank', rel: 'noopener' } },
+        sanitizeToDOMFragment: (markup) => this.fragmentOf(markup),
+      });
+      editor.setHTML(this.text());
+      editor.addEventListener('pathChange', () => this.path.set(editor.getPath()));
+      editor.addEventListener('input', () => {
+        const count = charactersOf(this.place().nativeElement.textContent);
+        this.written.emit({ text: count ? editor.getHTML() : '', count });
+      });
+      this.editor = editor;
+    });
+    effect(() => (this.place().nativeElement.contentEditable = String(!this.isClosed())));
+    inject(DestroyRef).onDestroy(() => this.editor?.destroy());
+  }
+
+  protected use(tool: Tool): void {
+    const { editor } = this;
+    if (!editor) return;
+    editor.focus();
+    tool.use(editor);
+    this.path.set(editor.getPath());
+  }
+
+  private fragmentOf(markup: string): DocumentFragment {
+    const template = document.createElement('template');
+    template.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, markup) ?? '';
+    return document.importNode(template.content, true);
+  }
+}
+
+function toggleHeading(editor: Squire): void {
+  const tag = /(^|>)H3\b/.test(editor.getPath()) ? 'div' : 'h3';
+  editor.modifyBlocks((lines) => {
+    for (const line of [...lines.children]) {
+      if (!/^(DIV|H3|P)$/.test(line.tagName)) continue;
+      const changed = document.createElement(tag);
+      for (const { name, value } of line.attributes) changed.setAttribute(name, value);
+      changed.append(...line.childNodes);
+      line.replaceWith(changed);
+    }
+    return lines;
+  });
+}
