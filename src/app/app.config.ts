@@ -13,7 +13,9 @@ import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/
 import { isPhonePreview, provideDevice } from '../device';
 import { environment } from '../environments/environment';
 import { routes } from './app.routes';
+import { LinkSignIn } from './appservices/linksignin';
 import { LanguageFiles } from './appservices/multilingual';
+import { TokenSignIn } from './auth/tokensignin';
 import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
 import { reportNavigationError, ScreenReuse } from './start/routing';
 
@@ -34,5 +36,6 @@ export const appConfig: ApplicationConfig = {
     // The phone preview has a worker of its own, and one address can have only one.
     provideServiceWorker('ngsw-worker.js', { enabled: environment.production && !isPhonePreview() }),
     provideDevice(),
+    { provide: LinkSignIn, useExisting: TokenSignIn },
   ],
 };

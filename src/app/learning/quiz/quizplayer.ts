@@ -36,7 +36,8 @@ export class AssessmentQuizPlayerComponent extends AppBaseComponent {
     const inAddress = this.idOf(paramMap.get('assessmentID') ?? paramMap.get('assessID'));
     const assessmentID = this.idOf(this.assessmentID) ?? this.idOf(this.assessID) ?? inAddress;
     const courseID = this.idOf(this.courseID ?? paramMap.get('courseID'));
-    this.playing.set([{ assessmentID: assessmentID ?? '', courseID, type: this.type }]);
+    const signature = paramMap.get('crunch') ?? '';
+    this.playing.set([{ assessmentID: assessmentID ?? '', courseID, type: this.type, signature }]);
   }
 
   /** The number, also when it comes as a token. */

@@ -5,6 +5,7 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   type ElementRef,
   inject,
   input,
@@ -17,6 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BackButton, Windows } from '../../../device';
 import { secTOhhmmss } from '../../../wire/times';
 import { inTime } from '../../api/intime';
+import { LinkSignIn } from '../../appservices/linksignin';
 import { EventCodes } from '../../appservices/logging/eventcodes';
 import { PageCodes } from '../../appservices/logging/pagecodes';
 import { AppBaseComponent } from '../../appbase';
@@ -26,9 +28,11 @@ import { ListState } from '../../pages/shared/liststate/liststate';
 import { mediaKindOf } from '../../pages/shared/viewer/mediakind';
 import { Viewer } from '../../pages/shared/viewer/viewer';
 import { type Id, sameId } from '../courses/course';
+import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 import { Ask } from './ask';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
+import { CourseResult } from './courseresult';
 import { categoriesOf, instructionsOf, preparedQuiz } from './preparation';
 import type { Quiz, QuizQuestion } from './quiz';
 import { QuizAttempt } from './quizattempt';
@@ -42,6 +46,8 @@ export interface PlayedAssessment {
   readonly assessmentID: Id;
   readonly courseID?: Id;
   readonly type: string;
+  /** Signs the learner in, who comes by a link. */
+  readonly signature?: string;
 }
 
 /** The screen of one attempt: what it asks, the questions, the result. It covers the page that it was opened from. */
@@ -52,13 +58,14 @@ export interface PlayedAssessment {
   styleUrl: './quizscreen.css',
   // The parts of the screen share its styles.
   encapsulation: ViewEncapsulation.None,
-  providers: [AttemptStore, QuizAttempt, QuizLog],
+  providers: [AttemptStore, CourseResult, QuizAttempt, QuizLog, VorodeSharedDataService],
 })
 export class QuizScreen extends AppBaseComponent {
   readonly played = input.required<PlayedAssessment>();
   readonly left = output<'close' | 'finalclose'>();
 
   private readonly _assessmentSharedDataService = inject(AssessmentSharedDataService);
+  private readonly linkSignIn = inject(LinkSignIn, { optional: true });
   private readonly windows = inject(Windows);
   private readonly store = inject(AttemptStore);
   private readonly log = inject(QuizLog);
@@ -67,7 +74,7 @@ export class QuizScreen extends AppBaseComponent {
   private readonly main = viewChild.required<ElementRef<HTMLElement>>('main');
   private readonly question = viewChild.required(Ask);
 
-  protected readonly state = signal<'loading' | 'failed' | 'empty' | 'ready'>('loading');
+  protected readonly state = signal<'loading' | 'failed' | 'empty' | 'unknown' | 'ready'>('loading');
   protected readonly attachment = signal<Attachment | undefined>(undefined);
   private readonly isReviewing = signal(false);
   protected readonly view = computed(() => {
@@ -135,6 +142,11 @@ export class QuizScreen extends AppBaseComponent {
       this.dialog().nativeElement.showModal();
       void this.load();
     });
+    const courseResult = inject(CourseResult);
+    effect(() => {
+      if (this.attempt.isSubmitted())
+        courseResult.updateCoursedata(this.played().courseID).catch(() => undefined);
+    });
     // Whatever comes next begins at its top, and is read out.
     afterRenderEffect(() => {
       this.view();
@@ -153,10 +165,14 @@ export class QuizScreen extends AppBaseComponent {
 
   protected async load(): Promise<void> {
     this.state.set('loading');
-    const { assessmentID, type } = this.played();
-    const { domainId } = this._base;
+    const { assessmentID, type, signature } = this.played();
     this.log.assessmentID = assessmentID;
-    const found = await this.store.find(assessmentID);
+    if (signature) await this.linkSignIn?.signIn(signature);
+    await this._base._commonService.isAppInitialized();
+    const { domainId } = this._base;
+    const userCode = this._base.session(enAppSession.UserCode);
+    if (!userCode) return this.state.set('unknown');
+    const found = signature ? undefined : await this.store.find(assessmentID);
     if (found && (await this.question().ask(RESUME))) {
       this.show(found.quiz);
       this.attempt.start(found.quiz, found);
@@ -165,7 +181,7 @@ export class QuizScreen extends AppBaseComponent {
     this.log.saveLog('domanId', domainId);
     this.log.saveLog('assessmentID', assessmentID);
     this.log.saveLog('assessID', assessmentID);
-    this.log.saveLog('UserCode', this._base.session(enAppSession.UserCode));
+    this.log.saveLog('UserCode', userCode);
     this.log.saveLog('logDateTime', new Date());
     try {
       const request = this._assessmentSharedDataService.getAssessmentQuestionList(

@@ -1,0 +1,36 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { of, throwError } from 'rxjs';
+import { provideDevice } from '../../device';
+import { MultiTenancy } from '../appservices/multitenancy';
+import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
+import { AuthService } from './authservice';
+import { TokenSignIn } from './tokensignin';
+
+it.each([
+  [of({ Message: 'User Login Successful.' }), ['nadia quay:side:26']],
+  [of({ Message: 'Invalid password' }), []],
+  [throwError(() => new Error('no connection')), []],
+])('signs in by a link, also with colons in the password', async (reply, sessions) => {
+  const asked: unknown[] = [];
+  const stored: string[] = [];
+  const auth = {
+    login: (...fields: unknown[]) => asked.push(fields) && reply,
+    setUserSession: async (_: unknown, password: string, __: unknown, user: string) =>
+      stored.push(`${user} ${password}`),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      provideDevice(),
+      { provide: AuthService, useValue: auth },
+      { provide: MultiTenancy, useValue: { initMultiTenancy: async () => '41' } },
+      { provide: GlobalErrorHandler, useValue: { logError() {} } },
+    ],
+  });
+  const token = TestBed.inject(EncryptedStorage).encrypt('nadia:quay:side:26:41:5101');
+  await TestBed.inject(TokenSignIn).signIn(token);
+  expect(asked).toEqual([['nadia', 'quay:side:26', '41']]);
+  expect(stored).toEqual(sessions);
+});

@@ -1,0 +1,36 @@
+import { inject, Service } from '@angular/core';
+import { inTime } from '../api/intime';
+import { LinkSignIn } from '../appservices/linksignin';
+import { MultiTenancy } from '../appservices/multitenancy';
+import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
+import { AuthService } from './authservice';
+
+@Service()
+export class TokenSignIn extends LinkSignIn {
+  private readonly _authService = inject(AuthService);
+  private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly store = inject(EncryptedStorage);
+  private readonly _globalErrorHandler = inject(GlobalErrorHandler);
+
+  async signIn(token: string): Promise<void> {
+    await this._multiTenancy.initMultiTenancy('');
+    // User code, password, domain and account. Only the password may hold a colon itself.
+    const [userCode, ...rest] = this.store.decrypt(token).split(':');
+    const [domainId = ''] = rest.splice(-2);
+    const password = rest.join(':');
+    try {
+      const reply = await inTime(this._authService.login(userCode, password, domainId));
+      if (reply.Message !== 'User Login Successful.') return;
+      await this._authService.setUserSession(reply, password, false, userCode);
+    } catch (error) {
+      this._globalErrorHandler.logError(
+        error,
+        'Assessment',
+        'launchAssessment',
+        'decryptSessionAndAssignToStorage()',
+        location.href,
+      );
+    }
+  }
+}

@@ -1,0 +1,207 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { provideDevice } from '../../../device';
+import { LoggingService } from '../../appservices/logging/loggingservice';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { CommonService } from '../../common/common';
+import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
+import type { ErrorMailRequest } from '../courses/requests';
+import { CourseServer } from '../testing';
+import { withText } from './answers';
+import { AssessmentSharedDataService } from './assessmentshareddata';
+import { AttemptStore } from './attemptstore';
+import type { AssessmentStatusRequest, AssessmentUserActivity, Quiz, QuizConfig } from './quiz';
+import { QuizAttempt } from './quizattempt';
+import { QuizLog } from './quizlog';
+
+const STATUS = 'POST v1/assessment/Status';
+const TRACK = 'POST v1/assessment/UserAttemptTrack';
+const MAIL = 'POST Admin/Logging/sendException';
+const ID = 911;
+let server: CourseServer;
+
+/** Opens the page anew: what lies in the browser and on the server stays. */
+function openPage() {
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([]),
+      provideTranslateService(),
+      provideDevice(),
+      server.provider,
+      { provide: LoggingService, useValue: { setEventlog() {} } },
+      [AssessmentSharedDataService, AttemptStore, QuizAttempt, QuizLog],
+    ],
+  });
+  const store = TestBed.inject(EncryptedStorage);
+  store.set(enAppSession.domainID, '41');
+  store.set(enAppSession.UserCode, 'nadia.ferreira');
+  const attempt = TestBed.inject(QuizAttempt);
+  TestBed.inject(QuizLog).assessmentID = ID;
+  return { attempt, find: () => TestBed.inject(AttemptStore).find(ID) };
+}
+
+const quizOf = (config: QuizConfig): Quiz => ({
+  id: ID,
+  config: { showClock: true, displayResultType: 'Immediate', ...config },
+  questions: [1, 2, 3].map((id) => ({
+    id,
+    questionTypeId: 3,
+    Question_time: id * 4,
+    options: [{ id: id * 10 }],
+  })),
+});
+const typed = (attempt: QuizAttempt, text: string) =>
+  attempt.answer(
+    withText(
+      attempt.quiz().questions[attempt.index()],
+      attempt.quiz().questions[attempt.index()].options[0].id,
+      text,
+      text.length,
+    ),
+  );
+const submissions = () => server.bodies(STATUS) as AssessmentStatusRequest[];
+const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+
+beforeEach(() => {
+  localStorage.clear();
+  vi.useFakeTimers();
+  server = new CourseServer();
+  server.answers.set('POST v1/assessment/Attempts', { message: 'Success' });
+  let activity: unknown;
+  server.answers.set('POST v1/assessment/UserActivity', (_: URL, body: unknown) => (activity = body) && 'ok');
+  server.answers.set('GET v1/assessment/UserActivity', () => activity);
+  server.answers.set('GET v2/Shared/ObjectLastActionDetails', () => [
+    { ObjectExtraDetails: activity && !submissions().length ? 'Resume Available' : '-' },
+  ]);
+  for (const call of [STATUS, TRACK, MAIL]) server.answers.set(call, 'ok');
+});
+afterEach(() => vi.useRealTimers());
+
+it('hands in what was typed in the last second, once', async () => {
+  const { attempt } = openPage();
+  attempt.start(quizOf({ TimeBaseAssessment: 'no', duration: 1 }));
+  await wait(60.9);
+  expect(attempt.left()).toBe(1);
+  typed(attempt, 'lid on');
+  await wait(10);
+  typed(attempt, 'too late');
+  await Promise.all([attempt.submit(), attempt.submit()]);
+  expect(submissions()).toMatchObject([{ answers: [{ questionId: 1 }], totalDuration: '00:01:00' }]);
+  expect(attempt.quiz().questions[0].options[0].otherValue).toBe('lid on');
+  expect([attempt.isSubmitted(), server.bodies(TRACK).length]).toEqual([true, 1]);
+});
+
+it('gives each question its own time, and adds up what was used', async () => {
+  const { attempt } = openPage();
+  attempt.start(quizOf({ TimeBaseAssessment: 'question level', assessmentQuestiontime: 6 }));
+  const places: number[] = [];
+  // The first question's own 4 seconds stand for none.
+  for (const seconds of [6.9, 0.2, 8.8, 0.2]) {
+    await wait(seconds);
+    places.push(attempt.index());
+  }
+  expect(places).toEqual([0, 1, 1, 2]);
+  await wait(14);
+  expect(submissions()).toMatchObject([{ totalDuration: '00:00:26' }]);
+});
+
+it('keeps the answers while the server fails, and hands in the same ones when it is back', async () => {
+  const { attempt } = openPage();
+  server.answers.delete(STATUS);
+  attempt.start(quizOf({ showClock: false }));
+  typed(attempt, 'lid on');
+  const submission = attempt.submit();
+  expect(attempt.submit()).toBe(submission);
+  await wait(4);
+  expect([await submission, attempt.notice(), attempt.isClosed()]).toEqual([false, 'NOTSUBMITTEDYET', true]);
+  typed(attempt, 'water');
+  server.answers.set(STATUS, 'ok');
+  window.dispatchEvent(new Event('online'));
+  await wait(4);
+  expect(attempt.isSubmitted()).toBe(true);
+  const [first, second] = submissions();
+  expect(second).toBe(first);
+});
+
+it('goes on in another page where the learner stopped, with the time that was left', async () => {
+  const before = openPage();
+  before.attempt.start(quizOf({ TimeBaseAssessment: 'no', duration: 10 }));
+  before.attempt.goTo(1);
+  await wait(61);
+  server.answers.delete('POST v1/assessment/UserActivity');
+  typed(before.attempt, 'closed');
+  window.dispatchEvent(new Event('pagehide'));
+
+  const after = openPage();
+  const found = (await after.find()) as AssessmentUserActivity;
+  after.attempt.start(found.quiz, found);
+  expect([after.attempt.index(), after.attempt.left()]).toEqual([1, 540]);
+  expect(after.attempt.quiz().questions[1].options[0].otherValue).toBe('closed');
+  await wait(1);
+  expect(server.bodies('POST v1/assessment/Attempts')).toHaveLength(1);
+
+  // Handed in from another browser, it is no longer offered here.
+  server.answers.set('GET v2/Shared/ObjectLastActionDetails', [{ ObjectExtraDetails: '-' }]);
+  expect(await openPage().find()).toBeUndefined();
+});
+
+it('goes on without the server, and hands in at once when the time was up meanwhile', async () => {
+  const before = openPage();
+  server.answers.clear();
+  before.attempt.start(quizOf({ TimeBaseAssessment: 'no', duration: 1 }));
+  typed(before.attempt, 'lid on');
+  await wait(70);
+  expect(before.attempt.isSubmitted()).toBe(false);
+
+  const after = openPage();
+  const found = (await after.find()) as AssessmentUserActivity;
+  server.answers.set(STATUS, 'ok');
+  after.attempt.start(found.quiz, found);
+  await wait(4);
+  expect([after.attempt.isSubmitted(), await after.find()]).toEqual([true, undefined]);
+});
+
+it('mails the log after many failures in a row, or when answers are at stake', async () => {
+  const { attempt } = openPage();
+  server.answers.delete(TRACK);
+  attempt.start({ ...quizOf({ showClock: false }), name: '<b>Fire</b>' });
+  const mails = () => server.bodies(MAIL) as ErrorMailRequest[];
+  for (let n = 0; n < 6; n++) attempt.goTo(1);
+  await wait(1);
+  expect(mails()).toHaveLength(0);
+  attempt.goTo(1);
+  await wait(1);
+  expect(mails()).toHaveLength(1);
+  expect(mails()[0].messageDescription).toContain('Assessment Name = &lt;b&gt;Fire&lt;/b&gt;<br>');
+  expect(mails()[0].messageDescription.match(/"OnNextSubmitIndex"/g)).toHaveLength(7);
+  expect(localStorage.getItem('assess_log_Data')).toBe(`{"${ID}":[]}`);
+
+  server.answers.delete(STATUS);
+  void attempt.submit();
+  await wait(4);
+  expect(mails()[1].domainAbbrevation).toContain('Error_Assessment_Quiz_Submit_Failed');
+});
+
+it('asks four times to have an attempt counted, and goes on without', async () => {
+  const { attempt } = openPage();
+  server.answers.set('POST v1/assessment/Attempts', { message: 'Locked' });
+  attempt.start(quizOf({}));
+  await wait(1);
+  expect(server.bodies('POST v1/assessment/Attempts')).toHaveLength(4);
+  expect([attempt.notice(), attempt.isClosed()]).toEqual(['TECHNICALISSUES', false]);
+});
+
+it('sends nothing from a phone without a connection, and leaves the answers open', async () => {
+  const { attempt } = openPage();
+  vi.spyOn(TestBed.inject(CommonService), 'isOnLine').mockReturnValue(false);
+  attempt.start(quizOf({ showClock: false }));
+  attempt.goTo(1);
+  expect([await attempt.submit(), attempt.notice(), attempt.isClosed()]).toEqual([
+    false,
+    'NOINTERNETCONNETION',
+    false,
+  ]);
+  expect([server.bodies(TRACK), submissions()]).toEqual([[], []]);
+});
