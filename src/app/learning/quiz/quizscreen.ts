@@ -5,7 +5,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  effect,
   type ElementRef,
   inject,
   input,
@@ -28,11 +27,9 @@ import { ListState } from '../../pages/shared/liststate/liststate';
 import { mediaKindOf } from '../../pages/shared/viewer/mediakind';
 import { Viewer } from '../../pages/shared/viewer/viewer';
 import { type Id, sameId } from '../courses/course';
-import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 import { Ask } from './ask';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
-import { CourseResult } from './courseresult';
 import { categoriesOf, instructionsOf, preparedQuiz } from './preparation';
 import type { Quiz, QuizQuestion } from './quiz';
 import { QuizAttempt } from './quizattempt';
@@ -58,7 +55,7 @@ export interface PlayedAssessment {
   styleUrl: './quizscreen.css',
   // The parts of the screen share its styles.
   encapsulation: ViewEncapsulation.None,
-  providers: [AttemptStore, CourseResult, QuizAttempt, QuizLog, VorodeSharedDataService],
+  providers: [AttemptStore, QuizAttempt, QuizLog],
 })
 export class QuizScreen extends AppBaseComponent {
   readonly played = input.required<PlayedAssessment>();
@@ -141,11 +138,6 @@ export class QuizScreen extends AppBaseComponent {
     afterNextRender(() => {
       this.dialog().nativeElement.showModal();
       void this.load();
-    });
-    const courseResult = inject(CourseResult);
-    effect(() => {
-      if (this.attempt.isSubmitted())
-        courseResult.updateCoursedata(this.played().courseID).catch(() => undefined);
     });
     // Whatever comes next begins at its top, and is read out.
     afterRenderEffect(() => {
