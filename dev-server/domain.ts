@@ -115,10 +115,12 @@ export const domainCalls: Calls = {
   ]),
   'POST v1/User_Competency/SaveWalkthroughStatus': forLearner(({ world, learner, body }) => {
     const key = `walkthrough/${learner.id}`;
-    world.notes.set(key, [
-      ...((world.notes.get(key) as unknown[] | undefined) ?? []),
-      { ...body.all, IsWalkthroughDone: 1 },
-    ]);
+    const { Stage, Platform, Status } = body.all;
+    const row = { Walkthrough_Caption: Stage, Platform, IsWalkthroughDone: Status ? 1 : 0 };
+    const others = ((world.notes.get(key) as (typeof row)[] | undefined) ?? []).filter(
+      (one) => one.Walkthrough_Caption !== Stage || one.Platform !== Platform,
+    );
+    world.notes.set(key, [...others, row]);
   }),
 };
 

@@ -55,6 +55,12 @@ export interface Environment {
   readonly makerName: string;
   readonly makerUrl: string;
   readonly appStoreId: string;
+  /** The maker's other app: by what phones start it, its pages in their stores, and a link that finds it. */
+  readonly otherApp: {
+    readonly android: { readonly id: string; readonly storePage: string };
+    readonly others: { readonly id: string; readonly storePage: string };
+    readonly link: string;
+  };
   readonly supportMailbox: string;
 
   // The build
@@ -112,6 +118,14 @@ export const settings: Omit<Environment, 'production'> = {
   makerName: 'Ambrel Info',
   makerUrl: `${origin}/outside/maker`,
   appStoreId: '',
+  otherApp: {
+    android: {
+      id: 'com.ambrel.AmbrelLMSV2',
+      storePage: `${origin}/outside/store/apps/details?id=com.ambrel.AmbrelLMSV2`,
+    },
+    others: { id: 'ambrellms://', storePage: `${origin}/outside/store/ambrellms` },
+    link: `${origin}/outside/store/app`,
+  },
   supportMailbox: 'support@harbour.example',
 
   storePassPhrase: 'k@pelMu@r$1963',

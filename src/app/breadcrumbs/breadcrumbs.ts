@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, Directive, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,10 +13,14 @@ import { CommonService } from '../common/common';
 import { Icon } from '../icon';
 import { addressHolds } from '../pagekind';
 
+/** Marks the trail, wherever a page shows one. */
+@Directive({ selector: '[appBreadCrumb]' })
+export class BreadCrumbDirective {}
+
 /** The trail above a signed-in page, and what the phone's back button does there. */
 @Component({
   selector: 'app-base-breadcrumbs',
-  imports: [Icon, TranslatePipe],
+  imports: [BreadCrumbDirective, Icon, TranslatePipe],
   templateUrl: './breadcrumbs.html',
   styleUrl: './breadcrumbs.css',
 })

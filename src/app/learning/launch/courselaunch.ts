@@ -93,6 +93,15 @@ export class CourseLaunch {
     else void this.launchWin(play);
   }
 
+  /** Shows any page of the organisation in the course window. `path` begins with its host. */
+  launchDirectURL(path: string, course: LaunchItem, host: LaunchHost): void {
+    const isHostNamed = this.base._commonService.isMobile() || location.hostname.includes('localhost');
+    const isComplete = !isHostNamed || /^https?:/i.test(path);
+    const place = this.courseWindows.open(course);
+    if (!place) return this.say('COURSEWINDOWBLOCKED');
+    void place.show(isComplete ? path : this.base.domainProtoCol + path).then(() => host.refresh());
+  }
+
   /**
    * To be called while a screen is created. Its course may run in a window that this page did not open: before it was
    * loaded again, or in another tab. The screen then shows where the learner stands at the end.

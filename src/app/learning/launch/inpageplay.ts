@@ -31,8 +31,15 @@ export class InPagePlay implements CoursePlace {
 
   async show(address: string): Promise<void> {
     const timer = setInterval(() => void this.attempts.sendAttempts(), SEND_EVERY_MS);
-    await this.play(address, this.runTime(address));
+    await this.play(address, this.runTime(address, true));
     clearInterval(timer);
+  }
+
+  /** For a look at a course: nothing that happens in it is kept. */
+  async launchDemoCourse(address: string): Promise<void> {
+    this.attempt = new ScormAttempt();
+    this.course.set(undefined);
+    await this.play(address, this.runTime(address, false));
   }
 
   /** Shows a page until the course in it is over, which finds the object as `API`. */
@@ -84,7 +91,7 @@ export class InPagePlay implements CoursePlace {
     };
   }
 
-  private runTime(address: string): object {
+  private runTime(address: string, isKept: boolean): object {
     const { attempt } = this;
     const owner = this.owner();
     const save = sparingly(() => storeRecord(keptRecords, attempt.record(owner)));
@@ -92,8 +99,8 @@ export class InPagePlay implements CoursePlace {
       get: (name) => attempt.get(name),
       set: (name, value) => {
         const outcome = attempt.set(name, value);
-        if (outcome !== 'refused') save();
-        if (outcome === 'urgent') void this.attempts.sendAttempts();
+        if (isKept && outcome !== 'refused') save();
+        if (isKept && outcome === 'urgent') void this.attempts.sendAttempts();
       },
       finish: () => this.courseURL.set(''),
       showPDF: (file) => void this.windows.openSystemBrowser(new URL(file, address).href),

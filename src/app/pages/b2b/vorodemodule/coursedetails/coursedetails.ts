@@ -303,6 +303,14 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     void this.getCourseDetails();
   }
 
+  /** To the courses of a topic. */
+  goback(topicId: Id): void {
+    const { _commonService, _navigation } = this._base;
+    _commonService.isContinueLoading = true;
+    this.logNavigation(window.name);
+    void _navigation.navigate(['/vorode', 'courses', this.token(topicId)]);
+  }
+
   protected homePage(): void {
     const { _loggingService, _navigation } = this._base;
     _loggingService.SendActivityData(

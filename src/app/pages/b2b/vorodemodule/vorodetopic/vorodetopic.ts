@@ -15,6 +15,7 @@ import { sortedTopics, topicsBelow } from '../model/filters';
 import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
+import { TopicWalkthrough } from '../services/topicwalkthrough';
 import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
@@ -24,6 +25,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODETOPIC;
   selector: 'app-vorodetopic',
   imports: [FilterBar, Icon, ListPage, PendingFeedback, RouterOutlet, TopicTiles, TranslatePipe],
   templateUrl: './vorodetopic.html',
+  providers: [TopicWalkthrough],
 })
 export class VorodeTopicComponent extends AppBaseComponent {
   protected readonly lists = inject(CourseLists);
@@ -33,6 +35,8 @@ export class VorodeTopicComponent extends AppBaseComponent {
     log: ['VORODE', 'VORODETOPIC', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE'],
     trail: () => this.lists.trail(this.topicId, addressOfScreen(this.route)),
   });
+  /** For whoever shows learners around. */
+  readonly tour = inject(TopicWalkthrough);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
 
