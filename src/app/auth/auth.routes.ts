@@ -31,6 +31,11 @@ export const AuthModule: Routes = [
     path,
     loadComponent: () => import('./component/arrival/deeplink').then((file) => file.DeepLink),
   })),
+  {
+    path: 'confirmation/:userid',
+    loadComponent: () =>
+      import('./component/mailconfirmation/mailconfirmation').then((file) => file.MailConfirmation),
+  },
   ...['passwordmanagement', 'changepassword', 'setnewpassword/:usercode'].map((path) => ({
     path,
     loadChildren: () =>
