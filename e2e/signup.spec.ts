@@ -51,3 +51,24 @@ test('somebody new registers, confirms the address, chooses a password and is si
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/\/b2b\/vorode/);
 });
+
+test('who leaves the form for new accounts signs in with the old one, and gives the answers still owed', async ({
+  page,
+}) => {
+  await page.goto('http://saltmarsh.example/');
+  await page.getByRole('link', { name: 'Create an account' }).click();
+  await fill(page, { 'First name': 'Greta', 'E-mail address': 'greta@reed.example' });
+  await page.getByRole('link', { name: 'Sign in' }).click();
+  await fill(page, { 'User name or e-mail': 'greta.holm', Password: 'reed-boat-14' });
+  await page.keyboard.press('Enter');
+
+  const dialog = page.getByRole('dialog', { name: 'A few details about you' });
+  await dialog.getByLabel('Department').fill('Deck');
+  await page.keyboard.press('Enter');
+  await expect(dialog.getByText('Fill this in')).toBeVisible();
+  await dialog.getByLabel('Mobile Number').fill('+46 70 555 0101');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/b2b\/vorode/);
+  await page.goto('http://saltmarsh.example/b2b/masterdata');
+  await expect(page).toHaveURL(/\/b2b\/vorode/);
+});

@@ -22,6 +22,8 @@ export const signUpTenants: readonly TenantSeed[] = [
       rbtAskCompanyName: 'Yes',
       rbtIsCorporateEmailID: 'Yes',
       rbtIsDomainDropdown: 'Yes',
+      rbtMissingInfoPopUp: 'Yes',
+      chkUserMastersOnRegistration: ['Department', 'Mobile Number'],
     },
   },
   {
@@ -111,6 +113,16 @@ export const signUpTenants: readonly TenantSeed[] = [
 ];
 
 export const signUpLearners: readonly LearnerSeed[] = [
+  {
+    id: 6101,
+    tenant: 101,
+    userCode: 'greta.holm',
+    password: 'reed-boat-14',
+    firstName: 'Greta',
+    lastName: 'Holm',
+    masters: { Department: '-' },
+    about: 'Owes answers about herself, and gives them after signing in',
+  },
   {
     id: 6102,
     tenant: 101,

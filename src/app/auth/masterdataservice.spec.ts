@@ -15,22 +15,38 @@ const master = (UserMaster_Name: string, UserMasterData_Name: string) => ({
   Sequence: 1,
 });
 
+let store: EncryptedStorage;
+let service: MasterDataService;
+
+beforeEach(() => {
+  localStorage.clear();
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideTranslateService(), provideDevice()],
+  });
+  store = TestBed.inject(EncryptedStorage);
+  service = TestBed.inject(MasterDataService);
+});
+
+const require = (...names: readonly string[]) => {
+  const rows = names.map((SwitchValue) => ({ SwitchKey: 'chkUserMastersOnRegistration', SwitchValue }));
+  store.set(enAppSession.DomainObject, JSON.stringify([rows]));
+};
+
 it.each([
   ['is answered', { UserMasters: [master('HOMEPORT', '-'), master('Home Port', 'Lisbon')] }, 0],
   ['has only dashes', { UserMasters: [master('home port', '-')] }, 1],
   ['is an empty field of the user', { 'Home port': '', UserMasters: [] }, 1],
   ['is unknown for this user', {}, 0],
 ])('counts a required answer that %s', async (_case, user, missing) => {
-  localStorage.clear();
-  TestBed.configureTestingModule({
-    providers: [provideHttpClient(), provideTranslateService(), provideDevice()],
-  });
-  const setting = { SwitchKey: 'chkUserMastersOnRegistration', SwitchName: '', SwitchValue: 'Home Port' };
-  TestBed.inject(EncryptedStorage).set(enAppSession.DomainObject, JSON.stringify([[setting]]));
-  const service = TestBed.inject(MasterDataService);
+  require('Home Port');
   const reply = { Message: '', id: 1, UserCode: 'nadia', ...user } satisfies LoginResponse;
-  expect([await service.checkMandatoryLength(reply), await service.checkMandatoryLength(reply)]).toEqual([
-    missing,
-    missing,
-  ]);
+  expect(await service.checkMandatoryLength(reply)).toBe(missing);
+});
+
+it('knows of a learner who is signed in what is missing', () => {
+  require('Department', 'Mobile Number', 'First Name', 'Home Port');
+  store.set(enAppSession.UserMasters, JSON.stringify([master('department', '-')]));
+  store.set(enAppSession.MobileNumber, undefined);
+  store.set(enAppSession.FirstName, 'Nadia');
+  expect(service.missing()).toEqual(['Department', 'Mobile Number']);
 });

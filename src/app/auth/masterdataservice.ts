@@ -3,16 +3,15 @@ import type { Observable } from 'rxjs';
 import * as ApiConstant from '../api/apiconstant';
 import { queryOf } from '../api/queryof';
 import { AppBaseService } from '../appbase';
+import { enAppSession } from '../appsessionobjects/enappsession';
 import type { LoginResponse } from '../model/loginresponse';
+import { rowsOf } from '../model/rowsof';
 import type { UserMaster } from '../model/usermaster';
 import type { MasterList } from './registration';
 
 /** What the tenant wants to know about each learner, such as the department, and who still owes an answer. */
 @Service()
 export class MasterDataService extends AppBaseService {
-  /** What the last check found missing. */
-  missingMasters: readonly { readonly label: string; data: string }[] = [];
-
   getMasterData(masterName: string, domainId: string, _userId?: string): Observable<MasterList> {
     const query = queryOf({ DomainID: domainId, MasterName: masterName, PerentID: -1 });
     return this._baseServiceHelper._apiService.get(ApiConstant.AnnualDeclaration.getMasterData + query);
@@ -25,15 +24,27 @@ export class MasterDataService extends AppBaseService {
 
   /** How many of the required answers a learner who signs in has not given. */
   async checkMandatoryLength(reply: LoginResponse): Promise<number> {
-    const required = await this._baseServiceHelper._appSessionObject.getDomainSetting(
-      'chkUserMastersOnRegistration',
+    return this.missingOf(this.replaceArrayObjectKey(reply)).length;
+  }
+
+  /** The required answers that the learner who is signed in has not given, as the tenant names them. */
+  missing(): string[] {
+    const store = this._baseServiceHelper._encryptedStorage;
+    const values = Object.entries(enAppSession)
+      .map(([name, key]) => [name, store.read(key)] as const)
+      .filter(([, value]) => value !== null)
+      .map(([name, value]) => [name, value || '']);
+    const { UserMasters, ...user } = Object.fromEntries(values) as Record<string, unknown>;
+    return this.missingOf(
+      this.replaceArrayObjectKey({ ...user, UserMasters: rowsOf<UserMaster>(String(UserMasters)) }),
     );
-    const user = this.replaceArrayObjectKey(reply);
-    this.missingMasters = required
+  }
+
+  private missingOf(user: Readonly<Record<string, unknown>>): string[] {
+    return this._baseServiceHelper._appSessionObject
+      .domainSetting('chkUserMastersOnRegistration')
       .map(({ SwitchValue }) => SwitchValue)
-      .filter((name) => name && isMissing(folded(name), user))
-      .map((label) => ({ label, data: '' }));
-    return this.missingMasters.length;
+      .filter((name) => !!name && isMissing(folded(name), user));
   }
 
   /** The record with its keys in lower case and without blanks. Of keys that become one, the first counts. */

@@ -92,6 +92,13 @@ export const Appb2bModule: Routes = [
       })),
       { path: 'contact', loadChildren: () => information().then((file) => file.ContactModule) },
       {
+        path: 'masterdata',
+        loadChildren: () =>
+          import('../../auth/component/masterdatamodule/masterdata.module').then(
+            (file) => file.MasterDataModule,
+          ),
+      },
+      {
         path: '404',
         loadChildren: () =>
           import('../default/not-found/not-found.module').then((file) => file.NotFoundModule),

@@ -20,6 +20,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { map } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
@@ -54,7 +55,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  private readonly fragment = toSignal(this.route.fragment);
+  private readonly isSigningUp = toSignal(this.route.fragment.pipe(map((name) => name === 'signup')));
   private leaving?: ReturnType<typeof setTimeout>;
 
   protected readonly settings = signal<SignInSettings | undefined>(undefined);
@@ -89,7 +90,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     afterNextRender(() => this.clearMessage());
     // The address says who wants an account: the page may be opened or loaded anew there.
     effect(() => {
-      const isNew = this.fragment() === 'signup';
+      const isNew = this.isSigningUp();
       if (this.settings()) untracked(() => (isNew ? void this.openSignUp() : this.uncover()));
     });
     effect(() => {
@@ -212,6 +213,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private async openSignUp(unconfirmed?: Credentials): Promise<void> {
     try {
       const { SignUp } = await import('../signup/signup');
+      if (!unconfirmed && !this.isSigningUp()) return; // changed their mind meanwhile
       if (!unconfirmed) this.clearMessage();
       const form = this.cover(SignUp);
       form.setInput('unconfirmed', unconfirmed);

@@ -104,12 +104,12 @@ export class SignUp extends AppBaseComponent implements OnInit {
   }
 
   protected async setpassword({ password }: ChosenPassword): Promise<void> {
-    const { isDone, isMailed } = await this.work('checking', this.registration.setpassword(password));
+    const { isDone, isMailed } = await this.work('checking', this.registration.setpassword(password), true);
     if (!isDone) return;
     if (isMailed) return this.left.emit(undefined);
     if (this.setting('rbtIsLoginAfterSignUp') === 'Yes')
       return this.registered.emit({ ...this.signIn(), password });
-    const mailed = await this.work('sending', this.registration.confirmationmail());
+    const mailed = await this.work('sending', this.registration.confirmationmail(), true);
     if (mailed.isDone) this.left.emit(undefined);
   }
 
@@ -117,13 +117,18 @@ export class SignUp extends AppBaseComponent implements OnInit {
     void this._base._navigation.navigate(['/logout']);
   }
 
-  private async work<T extends Outcome>(kind: 'sending' | 'checking', step: Promise<T>): Promise<T> {
+  /** The message of the last step is still there when the sign-in form has come back. */
+  private async work<T extends Outcome>(
+    kind: 'sending' | 'checking',
+    step: Promise<T>,
+    isLast = false,
+  ): Promise<T> {
     this.busy.set(kind);
     const outcome = await step;
     this.busy.set(undefined);
     const alerts = this._base._alertService;
-    if (!outcome.isDone) alerts.error(outcome.text, true);
-    else if (outcome.text) alerts.success(outcome.text, true);
+    if (!outcome.isDone) alerts.error(outcome.text);
+    else if (outcome.text) alerts.success(outcome.text, isLast);
     return outcome;
   }
 

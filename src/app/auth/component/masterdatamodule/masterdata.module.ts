@@ -1,0 +1,7 @@
+import type { Routes } from '@angular/router';
+import { BodyFrameComponent } from '../../../pages/layout/bodyframe';
+import { MasterData } from './masterdata';
+
+export const MasterDataModule: Routes = [
+  { path: '', component: BodyFrameComponent, children: [{ path: '', component: MasterData }] },
+];
