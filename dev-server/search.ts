@@ -1,21 +1,36 @@
-import { forLearner, type Calls } from './calls.ts';
+import { forLearner, type Calls, type LearnerCall } from './calls.ts';
 import { pictureOf } from './courses.ts';
+import type { StepSeed } from './seed/catalogue.ts';
+import { mostSearched, questions, trainings } from './seed/search.ts';
+import { daysFromToday } from './times.ts';
 import { catalogueOf } from './world.ts';
 
+const separator = ' #| ';
+const joined = (texts: readonly string[]) => texts.map((text) => separator + text).join('');
+
+/** What the learner has searched for, the latest first. */
+const searchedBy = ({ world, learner }: LearnerCall) =>
+  (world.notes.get(`searches/${learner.id}`) ?? ['cold chain', 'exits']) as readonly string[];
+
 export const searchCalls: Calls = {
-  'GET v2/Shared/MostSearchedText': forLearner(() => [
-    {
-      UserMostSearchedText: ' #| cold chain #| exits',
-      DomainMostSearchedText: ' #| tide table #| allergens #| rota',
-    },
+  'GET v2/Shared/MostSearchedText': forLearner((call) => [
+    { UserMostSearchedText: joined(searchedBy(call)), DomainMostSearchedText: joined(mostSearched) },
   ]),
   /** Names, texts and keywords that hold the word. The client shows one group for each kind. */
-  'GET v1/GlobalSearch/Objects': forLearner(({ tenant, query }) => {
-    const keyword = Buffer.from(query.text('Keyword').replaceAll(' ', '+'), 'base64')
-      .toString('latin1')
-      .toLowerCase();
+  'GET v1/GlobalSearch/Objects': forLearner((call) => {
+    const { world, tenant, learner, query } = call;
+    const typed = readKeyword(query.text('Keyword'));
+    const others = searchedBy(call).filter((text) => text !== typed);
+    world.notes.set(`searches/${learner.id}`, [typed, ...others]);
+    const keyword = typed.toLowerCase();
     const holds = (...texts: string[]) => texts.some((text) => text.toLowerCase().includes(keyword));
-    const { courses, paths, topics } = catalogueOf(tenant);
+    const { assessments, courses, paths, topics } = catalogueOf(tenant);
+    const topicOf = (id: number) => ({
+      Ref_Topic_ID: id,
+      Topic_Name: topics.find((topic) => topic.id === id)?.name,
+    });
+    const own = { IsCatalogue: 0, IsEnroll: 1 };
+    const isHarbour = tenant.catalogue === 'harbour';
     return {
       VorodeObjects: courses
         .filter(({ name, text, skills = [] }) => holds(name, text, ...skills))
@@ -23,33 +38,66 @@ export const searchCalls: Calls = {
           CourseID: course.id,
           CourseName: course.name,
           Description: course.text,
-          Ref_Topic_ID: course.topic,
-          Topic_Name: topics.find(({ id }) => id === course.topic)?.name,
+          ...topicOf(course.topic),
           Course_Keyword: (course.skills ?? []).map((skill) => skill.split(':')[0]).join(','),
           ThumbnailURL: pictureOf(course),
-          IsCatalogue: 0,
-          IsEnroll: 1,
+          IsCatalogue: course.offered ? 1 : 0,
+          IsEnroll: course.offered && !world.enrolled.has(`${learner.id}/Vorode/${course.id}`) ? 0 : 1,
         })),
-      AssessmentObjects: [],
-      LibraryObjects: [],
-      TrainingObjects: [],
-      FAQObjects: [],
+      AssessmentObjects: assessments
+        .filter(({ name, text }) => holds(name, text))
+        .map(({ id, name, text, topic }) => ({
+          AssessmentID: id,
+          AssessmentName: name,
+          Description: text,
+          ...topicOf(topic),
+          ThumbnailURL: '-',
+          ...own,
+        })),
       LearningPathObjects: paths.flatMap(({ id, name, text, steps }) =>
         steps.flatMap((step, index) => {
-          const title = 'course' in step ? courses.find((one) => one.id === step.course)?.name : step.name;
-          if (!holds(name, text, title ?? '')) return [];
+          const detail = detailOf(call, step);
+          if (!holds(name, text, ...Object.values(detail))) return [];
           return {
             REF_LP_ID: id,
             LearningPath_Name: name,
             Description: text,
             ThumbnailURL: '-',
             Ref_Step_ID: id * 100 + index,
-            StepDetails: JSON.stringify([{ Name: title }]),
-            IsCatalogue: 0,
-            IsEnroll: 1,
+            StepDetails: JSON.stringify([detail]),
+            ...own,
           };
         }),
       ),
+      TrainingObjects: trainings
+        .filter(({ name, text }) => isHarbour && holds(name, text))
+        .map(({ id, name, text, days, time }) => ({
+          TrainingID: id,
+          TrainingName: name,
+          Description: text,
+          SessionStartDate: `${daysFromToday(days).toISOString().slice(0, 10)} ${time}`,
+          ThumbnailURL: '-',
+          ...own,
+        })),
+      FAQObjects: questions
+        .filter(({ ask, answer }) => isHarbour && holds(ask, answer))
+        .map(({ id, ask, answer }) => ({ FAQ_ID: id, Question: ask, Answer: answer })),
     };
   }),
 };
+
+/** Short keywords come with one byte for each letter, others as UTF-8. */
+function readKeyword(text: string): string {
+  const bytes = Buffer.from(text.replaceAll(' ', '+'), 'base64');
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return bytes.toString('latin1');
+  }
+}
+
+function detailOf({ tenant }: LearnerCall, step: StepSeed): Record<string, string> {
+  if ('course' in step)
+    return { Course_Name: catalogueOf(tenant).courses.find(({ id }) => id === step.course)?.name ?? '' };
+  return step.step === 'ASSESSMENT' ? { Assessment_Name: step.name } : { Training_Name: step.name };
+}

@@ -1,26 +1,21 @@
 import { Service } from '@angular/core';
-import { type Observable, Subject } from 'rxjs';
+import { type Observable, ReplaySubject } from 'rxjs';
 
 export interface SearchMessage {
   readonly type: 'global';
   readonly text: string;
 }
 
-/** Carries the text of the header's search box to the search page that is open. */
+/** Carries the text of the header's search box to the search page. A page that opens later, or again, gets the latest. */
 @Service()
 export class GlobalSearchWrapper {
-  private messages = new Subject<SearchMessage>();
+  private readonly messages = new ReplaySubject<SearchMessage>(1);
 
   search(text: string): void {
     this.messages.next({ type: 'global', text });
   }
 
   watchSearchString(): Observable<SearchMessage> {
-    this.messages = new Subject();
     return this.messages.asObservable();
-  }
-
-  unSubscribe(): void {
-    this.messages.complete();
   }
 }

@@ -86,6 +86,11 @@ export const Appb2bModule: Routes = [
         path: 'support',
         loadChildren: () => import('./supportmodule/support.module').then((file) => file.SupportModule),
       },
+      {
+        path: 'global',
+        loadChildren: () =>
+          import('./globalsearchmodule/globalsearch.module').then((file) => file.GlobalSearchModule),
+      },
       ...['aboutus', 'disclaimer', 'securityprivacy', 'termsandconditions'].map((path) => ({
         path,
         loadChildren: () => information().then((file) => file.InformationModule),

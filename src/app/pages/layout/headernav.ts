@@ -14,11 +14,13 @@ import { pageKind } from '../../pagekind';
 import type { NotificationItem } from './notification';
 import { NotificationsComponent } from './notifications';
 import { NotificationService } from './notificationservice';
+import { screenPaths } from '../../learning/modules';
 import { AccountMenu } from './accountmenu';
 import { Avatar } from './avatar';
 import { CartButton } from './cartbutton';
 import { storeDateTime } from './headerrules';
 import { ProjectLogo } from './projectlogo';
+import { SearchBox } from './searchbox';
 import { SideMenu } from './sidemenu';
 
 const NOTIFICATIONS = 5;
@@ -28,7 +30,16 @@ type Panel = 'account' | 'notifications';
 /** The bar above every signed-in page. */
 @Component({
   selector: 'app-header-nav',
-  imports: [AccountMenu, Avatar, CartButton, Icon, MultilingualModule, NotificationsComponent, ProjectLogo],
+  imports: [
+    AccountMenu,
+    Avatar,
+    CartButton,
+    Icon,
+    MultilingualModule,
+    NotificationsComponent,
+    ProjectLogo,
+    SearchBox,
+  ],
   templateUrl: './headernav.html',
   styleUrl: './headernav.css',
   host: { '(keydown.escape)': 'escapePanel()', '(focusout)': 'focusMoved($event)' },
@@ -41,6 +52,7 @@ export class HeaderNavComponent extends AppBaseComponent {
   private readonly guard = inject(AppGuard);
   protected readonly menu = inject(SideMenu);
 
+  protected readonly hasSearch = screenPaths().has('global');
   protected readonly panel = signal<Panel | undefined>(undefined);
   protected readonly fullName = this._base.session(enAppSession.full_name);
   protected readonly isShoppingCartEnabled = signal(false);
