@@ -1,5 +1,6 @@
 import { hhmmssTOsec, secTOhhmmss } from '../src/wire/times.ts';
 import { forLearner, Refusal, withKey, type Call, type Calls, type LearnerCall } from './calls.ts';
+import { priceOf } from './orders.ts';
 import type { CourseSeed } from './seed/catalogue.ts';
 import { assessmentCatalogue, lastAttemptOf, resultOf } from './assessments.ts';
 import { dayText, daysFromToday, momentText } from './times.ts';
@@ -252,7 +253,7 @@ function courseRow(call: Call, course: CourseSeed) {
     LearningPathIDs: paths.map(({ id }) => id).join(','),
     FF_ID: asksForFeedback(tenant) ? courseForm : 0,
     AddToCart: '',
-    price: '',
+    price: priceOf(tenant, course.id),
     authorName: '',
     ...ratings(world, course),
     ...tests(call, course, !!progress?.status.endsWith('Completed')),

@@ -117,3 +117,22 @@ export function documentViewer(address: string): string {
       : '<p>There is no document to show.</p>',
   );
 }
+
+/** A payment can succeed, fail or be given up; it can also take its time. */
+export function paymentPage(
+  tenant: Tenant | undefined,
+  amount: string,
+  ends: readonly { readonly status: string; readonly address: string }[],
+): string {
+  const names: Readonly<Record<string, string>> = {
+    Success: 'Pay now',
+    Failure: 'Pay with a card that is refused',
+    Aborted: 'Cancel',
+  };
+  const links = ends.map(
+    ({ status, address }) =>
+      `<article><a href="${escapeHtml(address)}">${escapeHtml(names[status] ?? status)}</a></article>`,
+  );
+  const late = `<article><a href="javascript:setTimeout(() => location.assign('${escapeHtml(ends[0]?.address ?? '')}'), 8000) && undefined">Pay, with an answer after eight seconds</a></article>`;
+  return page(`Pay ${amount}`, `<p>No money changes hands here.</p>${links.join('')}${late}`, tenant);
+}

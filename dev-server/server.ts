@@ -14,6 +14,7 @@ import { addIdentityProviders, identityCalls } from './identityproviders.ts';
 import { learningPathCalls } from './learningpaths.ts';
 import { logCalls } from './logs.ts';
 import { notificationCalls } from './notifications.ts';
+import { addPayment, orderCalls } from './orders.ts';
 import { passwordCalls } from './passwords.ts';
 import { profileCalls } from './profile.ts';
 import { pageSender, sendCompressed, type Part } from './replies.ts';
@@ -42,6 +43,7 @@ const calls: Calls = {
   ...certificateCalls,
   ...feedbackCalls,
   ...rewardCalls,
+  ...orderCalls,
   ...searchCalls,
   ...profileCalls,
   ...supportCalls,
@@ -103,6 +105,7 @@ export async function buildServer(
   addSurroundings(app, world, sendPage);
   addIdentityProviders(app, world, sendPage);
   addHandOvers(app, world);
+  addPayment(app, world, sendPage);
   await addFiles(app, world, clientFolder, sendPage);
   return app;
 }

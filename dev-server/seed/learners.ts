@@ -183,4 +183,13 @@ export const learners: readonly LearnerSeed[] = [
     state: 'locked',
     about: 'Known to the other systems, but locked here',
   },
+  {
+    id: 5801,
+    tenant: 84,
+    userCode: 'tess.holloway',
+    password: 'fresh-catch-19',
+    firstName: 'Tess',
+    lastName: 'Holloway',
+    about: 'May buy courses: "Swimming after work" stands beside those of its topic',
+  },
 ];

@@ -265,6 +265,23 @@ export const tenants: readonly TenantSeed[] = [
     },
   },
   {
+    id: 84,
+    name: 'Salt Market',
+    about: 'Sells courses, with a cart',
+    hosts: ['saltmarket.example'],
+    languages: [english],
+    theme: plainTheme('#1f5f5b', '#e2f0ee', 'M8 12h16l-2 11H10zM12 12a4 4 0 0 1 8 0'),
+    catalogue: 'harbour',
+    settings: {
+      ...usual,
+      txtAPPID: 'salt-market',
+      txtAPPKEY: 'q5NdR8jWk2FsX7bLz4ThC9yM',
+      rbtInterface: 'LXP',
+      rbtPayment: 'Yes',
+      chkModules: [...usual.chkModules, 'Shopping Cart'],
+    },
+  },
+  {
     id: 86,
     name: 'Lockside Bank',
     about: 'Only reachable from the office network',

@@ -19,6 +19,8 @@ export class CourseServer {
       get: (path: string) => this.answer('GET', path),
       getExternal: (address: string) => this.answer('GET', address.replace('http://server/', '')),
       post: (path: string, body: unknown) => this.answer('POST', path, body),
+      postExternal: (address: string, body: unknown) =>
+        this.answer('POST', address.replace('http://server/', ''), body),
       SwitchEnvoirement: async () => true,
       getDeviceDetails: () => '',
     },

@@ -6,16 +6,17 @@ import {
   input,
   linkedSignal,
   output,
+  signal,
   untracked,
   viewChild,
 } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
-import { addressHolds } from '../../pagekind';
-import { PaymentService } from './payment';
+import { cartOf, PaymentService } from './payment';
 import { type Id, sameId } from '../courses/course';
 import { CourseWay } from '../path/courseway';
 
@@ -23,6 +24,8 @@ import { CourseWay } from '../path/courseway';
 export interface CartItem {
   readonly id: Id;
   readonly name?: string;
+  /** Currency and amount, with " | " between them. */
+  readonly price?: string;
   /** "ViewCart" once it is in the learner's cart. Not all lists know that. */
   readonly AddToCart?: string;
 }
@@ -44,6 +47,8 @@ export class CourseCart extends AppBaseComponent {
   private readonly way = inject(CourseWay);
   private readonly addToCartPopupVorode =
     viewChild.required<ElementRef<HTMLDialogElement>>('addToCartPopupVorode');
+  protected readonly isPaying = signal(false);
+  private readonly translate = inject(TranslateService);
   protected readonly isInCart = linkedSignal<CartItem, boolean>({
     source: this.item,
     computation: ({ id, AddToCart }, last) =>
@@ -73,28 +78,40 @@ export class CourseCart extends AppBaseComponent {
     }
   }
 
-  protected viewCart(): void {
-    const path = addressHolds('listcatalogue') ? ['approot', 'shoppingcart'] : ['/shoppingcart'];
-    void this._base._navigation.navigate(path);
-  }
-
-  protected redirecttobuynow(): void {
-    this.leave('PROCEEDTOBUY', '/paymentgateway');
-  }
-
-  protected redirecttoaddtocard(): void {
-    this.leave('ADDTOCART', '/paymentcheckout');
-  }
-
-  private leave(action: string, page: string): void {
-    this._base.log('COURSEDETAILS', 'COURSEDETAILS', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE', action);
-    void this._base._navigation.navigate([page]);
+  /** Pays for this one thing, whatever else is in the cart. */
+  protected async redirecttobuynow(): Promise<void> {
+    if (this.isPaying()) return;
+    this.isPaying.set(true);
+    this.addToCartPopupVorode().nativeElement.close();
+    this._base.log(
+      'COURSEDETAILS',
+      'COURSEDETAILS',
+      'NAVIGATEBUTTONCLICKED',
+      'USERCLICKEDNAVIGATE',
+      'PROCEEDTOBUY',
+    );
+    const parts = (this.item().price ?? '').split(' | ');
+    const [currency, amount] = [parts[0], parts.at(-1) ?? ''];
+    const say = (key: string) => this.translate.instant(key);
+    try {
+      const status = await this._payment.paymentnow(this.item().id, this.kind(), amount, currency);
+      if (status === 'Success') this._base._modalService.success(say('PAYMENTDONE'));
+      else this._base._modalService.error(say('PAYMENTREFUSED'));
+      this._base._commonService.eventParam('reset addtocart count');
+      this.added.emit();
+    } catch (reason) {
+      this._base._modalService.error(
+        say(String(reason).includes('pop-up') ? String(reason) : 'NOTHINGWASPAID'),
+      );
+    } finally {
+      this.isPaying.set(false);
+    }
   }
 
   /** A visitor's cart belongs to the browser. */
   private async chkItemInShoppingCart(itemId: Id): Promise<void> {
     const orders = await firstValueFrom(this._payment.getOrderlist(this._base.domainId)).catch(() => []);
-    const cart = orders.find(({ orderStatus }) => orderStatus !== 'Success');
-    if (cart?.orderObjects?.some(({ objectID }) => sameId(objectID, itemId))) this.isInCart.set(true);
+    if (cartOf(orders)?.orderObjects?.some(({ objectID }) => sameId(objectID, itemId)))
+      this.isInCart.set(true);
   }
 }

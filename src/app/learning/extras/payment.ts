@@ -1,15 +1,279 @@
-import type { Observable } from 'rxjs';
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { Windows } from '../../../device';
+import { fieldKey } from '../../../wire/ciphers';
+import { keyAuthorization } from '../../../wire/signature';
+import * as ApiConstant from '../../api/apiconstant';
+import { queryOf } from '../../api/queryof';
+import { AppBase, AppBaseService } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
+import { Helpers } from '../../helpers';
+import { rowsOf } from '../../model/rowsof';
+import { sameId } from '../courses/course';
 
-/** The cart is the first order that is not "Success". */
+type Id = string | number;
+
+interface OrderObject {
+  readonly objectID: Id;
+  /** "Vorode" for a course, "Assessment". */
+  readonly objectType: string;
+}
+
 export interface Order {
+  readonly domainID: string;
+  /** 0 asks the server for a new order. */
+  readonly orderID: number;
+  readonly orderNumber: string;
+  /** "Success" once it is paid; else it is open. */
   readonly orderStatus: string;
-  readonly orderObjects:
-    readonly { readonly objectID: string | number; readonly objectType: string }[] | null;
+  readonly userSessionID: string;
+  readonly orderDate: string;
+  readonly orderObjects: readonly OrderObject[] | null;
 }
 
-/** The cart of this browser. An optional dependency: without it nothing is for sale. */
-export abstract class PaymentService {
+/** The cart is the first order that is not paid. */
+export const cartOf = (orders: readonly Order[]): Order | undefined =>
+  orders.find(({ orderStatus }) => orderStatus !== 'Success');
+
+const holds = (order: Order | undefined, id: Id) =>
+  !!order?.orderObjects?.some(({ objectID }) => sameId(objectID, id));
+
+const WINDOW =
+  'toolbar=no, location=no, directories=no, status=no, menubar=no,navigationbar=no, scrollbars=Yes, resizable=Yes, copyhistory=no, width=700, height=700, top=0, left=0';
+const PHONE_WINDOW =
+  'hardwareback=no,location=no,zoom=no,disallowoverscroll=yes,allowInlineMediaPlayback=yes,enableViewportScale=yes,useWideViewPort=no';
+const RESULT = ['order_status', 'order_id', 'tracking_id', 'status_code', 'status_message'];
+
+/** The cart, which belongs to the browser and not to the learner, and paying for it at the organisation's gateway. */
+@Service()
+export class PaymentService extends AppBaseService {
+  private readonly base = inject(AppBase);
+  private readonly translate = inject(TranslateService);
+  private readonly windows = inject(Windows);
+  private readonly api = this._baseServiceHelper._apiService;
+  /** Two additions at once would both make a cart. */
+  private lastAddition: Promise<unknown> = Promise.resolve();
+  /** Reports of one order must not overtake each other: a paid one would look open. */
+  private lastStatus: Promise<unknown> = Promise.resolve();
+
   /** Puts something into the cart and gives the order's number. Rejects with "fail". */
-  abstract getOrderID(objectId: string | number, objectType: string, domainId: string): Promise<string>;
-  abstract getOrderlist(domainId: string, userCode?: string): Observable<readonly Order[]>;
+  getOrderID(objectId: Id, objectType: string, domainId: string): Promise<string> {
+    const added = this.lastAddition.then(async () => {
+      const cart = cartOf(await this.orders(domainId));
+      if (cart && holds(cart, objectId)) return cart.orderNumber;
+      const orders = await this.createOrderID(cart?.orderID ?? 0, objectId, objectType, domainId);
+      const open = cartOf(orders);
+      if (!open || !holds(open, objectId)) throw 'fail';
+      return open.orderNumber;
+    });
+    this.lastAddition = added.catch(() => undefined);
+    return added;
+  }
+
+  /** Gives all orders of this browser. Rejects with "fail". */
+  async createOrderID(
+    orderID: number,
+    objectID: Id,
+    objectType: string,
+    domainID: string,
+  ): Promise<readonly Order[]> {
+    const order: Order = {
+      domainID,
+      orderID,
+      orderNumber: '',
+      orderStatus: '',
+      userSessionID: this.cartId(),
+      orderDate: '',
+      orderObjects: [{ objectID, objectType }],
+    };
+    try {
+      return rowsOf<Order>(
+        await firstValueFrom(this.api.postExternal(this.address(), order, this.headers())),
+      );
+    } catch {
+      Helpers.setLoading(false);
+      throw 'fail';
+    }
+  }
+
+  /** The order in which the thing stands first, and mostly alone. Rejects with "fail". */
+  async getSingleOrderID(objectId: Id, objectType: string, domainId: string): Promise<string> {
+    const isMeant = ({ orderObjects }: Order) => sameId(orderObjects?.[0]?.objectID, objectId);
+    const known = (await this.orders(domainId)).find(isMeant);
+    const order = known ?? (await this.createOrderID(0, objectId, objectType, domainId)).find(isMeant);
+    if (!order) throw 'fail';
+    return order.orderNumber;
+  }
+
+  getOrderlist(domainId: string, userCode = ''): Observable<readonly Order[]> {
+    const query = queryOf({ DomainID: domainId, UserSessionID: this.cartId() });
+    return this.api.getExternal(this.address() + query, this.headers(userCode));
+  }
+
+  /** Rejects with "fail". */
+  updatepaymentStatus(orderNumber: string, domainID: string, orderStatus: string): Promise<unknown> {
+    const body = { domainID, orderNumber, orderStatus };
+    const sent = this.lastStatus.then(() =>
+      firstValueFrom(this.api.post(ApiConstant.paymentgateway.OrderStatus, body)).catch(() => {
+        throw 'fail';
+      }),
+    );
+    this.lastStatus = sent.catch(() => undefined);
+    return sent;
+  }
+
+  /**
+   * Has the learner pay for one thing. Call it with the learner's click. Gives the gateway's word, "Success" when it is
+   * paid; rejects when the learner gave up, or the window was blocked.
+   */
+  paymentnow(objectId: Id, objectType: string, amount: string, currency: string): Promise<string> {
+    const order = this.getSingleOrderID(objectId, objectType, this.base.domainId).catch(() => {
+      throw 'unable to create OderID';
+    });
+    return this.pay(order, amount, currency);
+  }
+
+  /** The same for an order that is there, such as the whole cart. */
+  totalPayment(orderNumber: string, amount: string, currency: string): Promise<string> {
+    return this.pay(Promise.resolve(orderNumber), amount, currency);
+  }
+
+  private async pay(order: Promise<string>, amount: string, currency: string): Promise<string> {
+    const isMobile = this.base._commonService.isMobile();
+    // Browsers let a window open only together with the click.
+    const page = isMobile
+      ? undefined
+      : this.windows.openPage('_blank', WINDOW, this.translate.instant('LOADING'));
+    if (!isMobile && !page) {
+      order.catch(() => undefined);
+      throw 'Please disable your pop-up blocker and try again.';
+    }
+    try {
+      const orderNumber = await order;
+      const address = this.requestAddress(orderNumber, amount, currency);
+      const { domainId } = this.base;
+      void this.updatepaymentStatus(orderNumber, domainId, 'Pending').catch(() => undefined);
+      const result = await (page ? this.inBrowser(page, address) : this.onPhone(address));
+      return this.checkResponcecode(result, orderNumber, domainId);
+    } finally {
+      page?.close();
+    }
+  }
+
+  private inBrowser(page: NonNullable<ReturnType<Windows['openPage']>>, address: string): Promise<string> {
+    page.show(address);
+    return new Promise((settle, giveUp) => {
+      const timer = setInterval(() => {
+        const shown = page.address();
+        if (!shown?.startsWith(this.resultPage)) return;
+        clearInterval(timer);
+        settle(shown);
+      }, 1000);
+      void page.closed.then(() => {
+        clearInterval(timer);
+        giveUp('The payment was cancelled');
+      });
+    });
+  }
+
+  private onPhone(address: string): Promise<string> {
+    const page = this.windows.open(address, 'CCAVENUE', PHONE_WINDOW);
+    return new Promise((settle, giveUp) => {
+      page.on((event) => {
+        if (event.type === 'loadstop' && event.url.startsWith(this.resultPage)) settle(event.url);
+        else if (event.type === 'loaderror') giveUp('Network error ! Please try again.');
+        else if (event.type === 'exit') {
+          Helpers.setLoading(false);
+          giveUp('The payment was cancelled');
+          return;
+        } else return;
+        page.close();
+      });
+    });
+  }
+
+  /** Reads the gateway's word out of the result page's address, and tells the server. */
+  checkResponcecode(address: string, orderNumber: string, domainId: string): Promise<string> {
+    const key = fieldKey(this.base.session(enAppSession.apiSecretKey));
+    const text = this.base._encryptedStorage.clientServerDecrypt(address.split('=')[1] ?? '', key);
+    const pairs = new Map(
+      text.split('&').map((pair) => {
+        const [name, value] = pair.split('=');
+        return [name, value || '-'];
+      }),
+    );
+    const status = pairs.get('order_status');
+    if (!status || RESULT.some((name) => !pairs.has(name)) || pairs.get('order_id') !== orderNumber)
+      return Promise.reject('The payment has no result');
+    void this.updatepaymentStatus(orderNumber, domainId, status).catch(() => undefined);
+    return Promise.resolve(status);
+  }
+
+  private async orders(domainId: string): Promise<readonly Order[]> {
+    const userCode = this.base.session(enAppSession.UserCode);
+    try {
+      return rowsOf<Order>(await firstValueFrom(this.getOrderlist(domainId, userCode)));
+    } catch {
+      throw 'fail';
+    }
+  }
+
+  private cartId(): string {
+    const id = kept.get('USGUID') || this.api.guid();
+    kept.set('USGUID', id);
+    return id;
+  }
+
+  private address(): string {
+    return `${this.api.url}/${ApiConstant.paymentgateway.Order}`;
+  }
+
+  private headers(userCode = this.base.session(enAppSession.UserCode)) {
+    const { apiId, apiSecretKey } = this.api;
+    return { headers: { Authorization: keyAuthorization(apiId, apiSecretKey, userCode) } };
+  }
+
+  private get home(): string {
+    const address = this.base.session(enAppSession.domainUrl);
+    return address.includes('.com/') ? address : `${address.replace(/\/$/, '')}/`;
+  }
+
+  private get resultPage(): string {
+    return `${this.home}shareResponse.aspx`;
+  }
+
+  private requestAddress(orderNumber: string, amount: string, currency: string): string {
+    const session = (key: keyof typeof enAppSession) => this.base.session(enAppSession[key]);
+    const email = session('Email');
+    const phone = session('PhoneNumber');
+    const answer = `${this.home}ccavResponseHandler.aspx`;
+    const values = {
+      tid: '',
+      order_id: orderNumber,
+      amount,
+      currency,
+      redirect_url: answer,
+      cancel_url: answer,
+      customer_identifier: session('UserCode'),
+      Ref_Domain_ID: this.base.domainId,
+      Ref_User_ID: session('UserAccountID'),
+      UserCode: session('UserCode'),
+      PaymentInitiatedPlatformName: this.base._commonService.devicePlatform ?? '',
+      billing_name: session('full_name'),
+      billing_email: email.includes('@') ? email : '',
+      billing_tel: phone,
+      billing_address: session('Address'),
+      billing_city: session('CityName'),
+      billing_state: session('StateName'),
+      billing_country: session('CountryName') || (phone.startsWith('+91') ? 'India' : ''),
+    };
+    const query = Object.entries(values).map(([name, value]) => `${name}=${plainly(value)}`);
+    return `${this.home}ccavRequestHandler.aspx?${query.join('&')}`;
+  }
 }
+
+/** The gateway reads most signs as they are. Those that would end a value or begin another are written in numbers. */
+const plainly = (value: string): string =>
+  encodeURI(value).replace(/[#&+=?]/g, (sign) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`);

@@ -108,7 +108,8 @@ export const Appb2bModule: Routes = [
         loadChildren: () =>
           import('../default/not-found/not-found.module').then((file) => file.NotFoundModule),
       },
-      { path: 'index', canActivate: [firstModule], children: [] },
+      // "home" is where organisations with the learner experience send people after the sign-in.
+      ...['index', 'home'].map((path) => ({ path, canActivate: [firstModule], children: [] })),
       { path: '', pathMatch: 'full', redirectTo: 'index' },
       { path: 'android_asset/www', pathMatch: 'full', redirectTo: 'index' },
     ],

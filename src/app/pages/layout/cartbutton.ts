@@ -11,6 +11,7 @@ import { MultiTenancy } from '../../appservices/multitenancy';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { Icon } from '../../icon';
+import { screenPaths } from '../../learning/modules';
 import { type Order, openOrderSize } from './headerrules';
 
 /** The way to the shopping cart, with the number of things in it. */
@@ -18,7 +19,12 @@ import { type Order, openOrderSize } from './headerrules';
   selector: 'app-cart-button',
   imports: [Icon, MultilingualModule],
   template: `
-    <button class="btn btn--icon bell" type="button" (click)="redirecttoshoppingcart()">
+    <button
+      class="btn btn--icon bell"
+      type="button"
+      [disabled]="!hasScreen"
+      (click)="redirecttoshoppingcart()"
+    >
       <app-icon name="cart" />
       <span class="only-read">{{ 'SHOPPINGCART' | translate }}</span>
       @if (addtocardcount()) {
@@ -32,6 +38,8 @@ export class CartButton {
   private readonly _base = inject(AppBase);
   private readonly _multiTenancy = inject(MultiTenancy);
   protected readonly addtocardcount = signal(0);
+  /** Some organisations keep their cart elsewhere: then the number alone shows. */
+  protected readonly hasScreen = screenPaths().has('shoppingcart');
 
   constructor() {
     void this.start();

@@ -241,6 +241,7 @@ it('takes stars only once nothing is left to do', async () => {
 
 it('puts a course into the cart, or says that it could not', async () => {
   settings = [[{ SwitchKey: 'chkModules', SwitchValue: 'Shopping Cart' }]];
+  server.answers.set('GET v1/courses/Details', details({ IsEnrolled: 'NO' }));
   const dialog = vi.fn();
   HTMLDialogElement.prototype.showModal = dialog;
   let order = () => Promise.reject<string>(new Error('fail'));
@@ -252,6 +253,6 @@ it('puts a course into the cart, or says that it could not', async () => {
   await vi.waitFor(() => expect(said).toEqual(['unable to add to Card']));
   order = () => Promise.resolve('HA-1');
   button(page, 'ADDTOCART').click();
-  await vi.waitFor(() => expect(button(page, 'VIEWCART')).toBeTruthy());
+  await vi.waitFor(() => expect(page.querySelector('app-coursecart')?.textContent).toContain('ADDEDTOCART'));
   expect([announced, dialog.mock.calls.length]).toEqual([['reset addtocart count'], 1]);
 });

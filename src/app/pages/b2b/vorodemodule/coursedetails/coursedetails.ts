@@ -12,7 +12,6 @@ import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
 import { ItemState } from '../../../../learning/itemstate';
-import { PaymentService } from '../../../../learning/extras/payment';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { Thumb } from '../../../shared/thumb';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
@@ -102,7 +101,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly phoneList = inject(PhoneList);
   private readonly hasFeedbackScreen = screenPaths().has('feedback');
   protected readonly hasPackage = hasPackage;
-  private readonly hasPayment = !!inject(PaymentService, { optional: true });
   protected readonly launch = inject(CourseLaunch, { optional: true });
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);
@@ -343,7 +341,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     const hasModule = (name: string) => modules.some(({ SwitchValue }) => SwitchValue === name);
     this.settings.set({
       hasCompetencies: hasModule('Competency-Proficiency Framework'),
-      hasCart: hasModule('Shopping Cart') && this.hasPayment,
+      hasCart: hasModule('Shopping Cart'),
       hasFeedback:
         this.hasFeedbackScreen &&
         feedback.some(({ SwitchValue }) => SwitchValue.trim().toUpperCase() === 'VORODE'),

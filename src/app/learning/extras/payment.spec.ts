@@ -1,0 +1,89 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { provideDevice, Windows } from '../../../device';
+import { encryptField, fieldKey } from '../../../wire/ciphers';
+import { ApiService } from '../../api/apiservice';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
+import { CourseServer } from '../testing';
+import { type Order, PaymentService } from './payment';
+
+const ORDERS = 'v1/UserAuthentication/Order';
+const SECRET = 'q5NdR8jWk2FsX7bLz4ThC9yM';
+
+let server: CourseServer;
+let orders: Order[];
+let payment: PaymentService;
+/** What the payment window shows, and how the learner closes it. */
+let page: { shown: string; now?: string; close: () => void };
+
+beforeEach(() => {
+  localStorage.clear();
+  orders = [];
+  server = new CourseServer();
+  server.answers.set(`GET ${ORDERS}`, () => orders);
+  server.answers.set(`POST ${ORDERS}`, (_: URL, body: unknown) => {
+    const order = body as Order;
+    const known = orders.find(({ orderID }) => orderID === order.orderID);
+    const lines = [...(known?.orderObjects ?? []), ...(order.orderObjects ?? [])];
+    const orderID = known?.orderID ?? orders.length + 1;
+    const changed = { ...order, orderID, orderNumber: `N${orderID}`, orderObjects: lines };
+    orders = known ? orders.map((one) => (one === known ? changed : one)) : [...orders, changed];
+    return orders;
+  });
+  server.answers.set('POST v1/UserAuthentication/OrderStatus', true);
+  const openPage = () => {
+    const closed = new Promise<void>((close) => (page = { shown: '', close }));
+    const show = (address: string) => (page.shown = address);
+    return { show, address: () => page.now, close: page.close, closed };
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([]),
+      provideTranslateService(),
+      provideDevice(),
+      server.provider,
+      { provide: Windows, useValue: { openPage } },
+    ],
+  });
+  Object.assign(TestBed.inject(ApiService), { guid: () => 'cart-1' });
+  const store = TestBed.inject(EncryptedStorage);
+  store.set(enAppSession.domainID, '84');
+  store.set(enAppSession.apiSecretKey, SECRET);
+  store.set(enAppSession.domainUrl, 'https://market.example');
+  store.set(enAppSession.Address, 'Pier #4 & 5');
+  payment = TestBed.inject(PaymentService);
+});
+
+it('has one cart, however quickly things are put into it', async () => {
+  const add = (id: number) => payment.getOrderID(id, 'Vorode', '84');
+  expect(await Promise.all([add(1), add(2), add(1)])).toEqual(['N1', 'N1', 'N1']);
+  expect(orders[0].orderObjects?.map(({ objectID }) => objectID)).toEqual([1, 2]);
+  orders = [{ ...orders[0], orderStatus: 'Success' }];
+  expect(await add(1)).toBe('N2');
+  server.answers.delete(`GET ${ORDERS}`);
+  await expect(add(3)).rejects.toBe('fail');
+});
+
+it.each([
+  ['Success', 'N1', 'Success'],
+  ['Failure', 'N1', 'Failure'],
+  ['Success', 'N9', undefined],
+  [undefined, '', undefined],
+])('learns from the result page that %s ends order %s', async (status, number, outcome) => {
+  vi.useFakeTimers();
+  const paid = payment.paymentnow(7, 'Vorode', '25', 'EUR').catch(() => undefined);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(page.shown).toContain('order_id=N1&amount=25&currency=EUR');
+  expect(page.shown).toContain('billing_address=Pier%20%234%20%26%205&');
+  if (status) {
+    const text = `order_status=${status}&order_id=${number}&tracking_id=1&status_code&status_message=`;
+    page.now = `https://market.example/shareResponse.aspx?x=${encryptField(text, fieldKey(SECRET)).replace(/=+$/, '')}`;
+    await vi.advanceTimersByTimeAsync(1000);
+  } else page.close();
+  expect(await paid).toBe(outcome);
+  const reports = server.bodies('POST v1/UserAuthentication/OrderStatus') as { orderStatus: string }[];
+  expect(reports.map(({ orderStatus }) => orderStatus)).toEqual(['Pending', outcome].filter(Boolean));
+  vi.useRealTimers();
+});
