@@ -281,7 +281,8 @@ function progressFields(progress: Progress | undefined) {
 function tests(call: Call, { before, after }: CourseSeed, isCompleted: boolean) {
   const first = before ? resultOf(call, before) : undefined;
   const second = after ? resultOf(call, after) : undefined;
-  const scoreText = (test: typeof first) => (test?.percent === undefined ? '' : `${test.percent} %`);
+  const scoreText = (test: typeof first) =>
+    test?.percent === undefined ? '' : `${Math.round((test.percent * test.marks) / 100)} of ${test.marks}`;
   return {
     PreAssessmentName: first?.name ?? '',
     PreAssessmentstatus: first?.status ?? '',

@@ -33,6 +33,8 @@ export const passMarkOf = ({ pass = 80 }: AssessmentSeed): number => pass;
 
 const levels = ['Easy', 'Tricky'] as const;
 const marksOf = ({ marks = 1 }: QuestionSeed) => marks;
+export const marksIn = ({ questions }: AssessmentSeed): number =>
+  questions.reduce((sum, question) => sum + marksOf(question), 0);
 const questionId = ({ id }: AssessmentSeed, index: number) => id * 1000 + index + 1;
 const optionId = (question: number, index: number) => question * 100 + index + 1;
 const categoryId = ({ id, categories = {} }: AssessmentSeed, name = '') =>
@@ -62,7 +64,7 @@ function quizOf(seed: AssessmentSeed, host: string) {
       showClock: !!seed.clock,
       showPager: true,
       passingScore: passMarkOf(seed),
-      totalScore: seed.questions.reduce((sum, question) => sum + marksOf(question), 0),
+      totalScore: marksIn(seed),
       scoreDisplayType: seed.counts ?? 'Highest Score',
       scoreCalculationType: 'Percentage',
       assessmentPassFeedBack: seed.passed ?? 'Well done. Your result is on your record.',

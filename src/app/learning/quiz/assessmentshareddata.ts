@@ -22,7 +22,6 @@ export const ASSESSMENT_KEY = assessmentKey(environment.fieldKeyPart);
 @Service({ autoProvided: false })
 export class AssessmentSharedDataService extends SharedCalls {
   private readonly lists = signal<AssessmentData | undefined>(undefined);
-  private readonly details = signal<readonly AssessmentRow[]>([]);
 
   /** Topics and assessments of the lists. Templates and effects that read it follow its changes. */
   get data(): AssessmentData | undefined {
@@ -31,18 +30,6 @@ export class AssessmentSharedDataService extends SharedCalls {
   set data(data: AssessmentData | null | undefined) {
     this.lists.set(data ?? undefined);
   }
-
-  /** The rows that the details show. */
-  get assessDetailsdata(): readonly AssessmentRow[] {
-    return this.details();
-  }
-  set assessDetailsdata(rows: readonly AssessmentRow[]) {
-    this.details.set(rows);
-  }
-
-  isTopicLoaded = false;
-  isListLoaded = false;
-  isDetailsLoaded = false;
 
   /** The learner's assessments, or the catalogue's. */
   getAssessmentData(domainId: Id, userCode: string, isLXPItemEnrolled = false): Observable<AssessmentData> {

@@ -34,6 +34,8 @@ import { AssessLists } from '../services/assesslists';
 import { AttemptHistory } from './attempthistory';
 import { ExpiryComment } from './expirycomment';
 
+const PAGE = PageCodes.PG_B2B_USER_ASSESS_ASSESSDETAILS;
+
 /** One assessment: the learner's result, and the way to a new one. */
 @Component({
   selector: 'app-assessdetails',
@@ -99,7 +101,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
   constructor() {
     super();
     openScreen({
-      page: PageCodes.PG_B2B_USER_ASSESS_ASSESSDETAILS,
+      page: PAGE,
       log: ['ASSESS', 'ASSESSMENTDETAILS', 'ASSESSDETAILCLICKED', 'USERCLICKEDONASSESSDETAILS'],
       trail: () => this.trail(),
     });
@@ -187,6 +189,17 @@ export class AssessDetailsComponent extends AppBaseComponent {
     this.row.update((row) => row && { ...row, expiry_Comment });
   }
 
+  protected cartFilled(): void {
+    this._base._loggingService.SendActivityData(
+      PAGE,
+      'Click',
+      'assessment',
+      'loadobject',
+      'Button clicked',
+      'Add to cart',
+    );
+  }
+
   /** The next assessment of the learning path takes the place of this one. */
   protected showAssessment({ LP_CATEGORYID, LP_COURSEID }: PathStep): void {
     this.topicId.set(LP_CATEGORYID);
@@ -213,7 +226,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
     // The address was damaged on its way.
     if (!id) return [];
     const reply = await firstValueFrom(this.service.getAssessmentDetails(this._base.domainId, id));
-    return rowsOf('assessmentList' in reply ? reply.assessmentList : reply);
+    return rowsOf(reply && 'assessmentList' in reply ? reply.assessmentList : reply);
   }
 
   /** Once for each time that the learner passes. What fails is asked for again with the next refresh. */
