@@ -75,6 +75,8 @@ export interface Environment {
   readonly isSandbox: boolean;
   /** The customer that the build is made for, if it is one's own. */
   readonly clientName: string;
+  /** Hosts whose visitors are led to their organisation's identity service at once. */
+  readonly samlHosts: readonly string[];
   /** Hosts whose partners sign in on a page of the server. */
   readonly partnerHosts: readonly string[];
   /** Hosts that stay with this client although their tenant uses the server's own sign-in page. */
@@ -133,6 +135,7 @@ export const settings: Omit<Environment, 'production'> = {
   singleDomain: false,
   isSandbox: false,
   clientName: '',
+  samlHosts: [],
   partnerHosts: [],
   portalHosts: [],
 };

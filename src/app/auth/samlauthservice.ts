@@ -44,8 +44,8 @@ export class SamlAuthService {
   }
 
   private async askOnPhone(domainUrl: string): Promise<string | undefined> {
-    const own = [domainUrl, this._apiService.url].map((address) => URL.parse(address)?.origin);
-    const isOwn = (address: string) => own.includes(URL.parse(address)?.origin);
+    const own = [domainUrl, this._apiService.url].filter(Boolean).map((address) => new URL(address).origin);
+    const isOwn = (address: string) => own.some((origin) => address.startsWith(`${origin}/`));
     const url = await this.getIdentityPage();
     return this.outsidePage
       .visit(url, (address) => isReturn(address) && isOwn(address))

@@ -7,11 +7,12 @@ import { bytesOfText, toBase64 } from '../../wire/base64';
 import { guid } from '../../wire/random';
 import { ApiService } from '../api/apiservice';
 import { inTime } from '../api/intime';
-import { queryOf } from '../api/queryof';
 import { AppBase } from '../appbase';
 import { OutsidePage } from './outsidepage';
 import {
+  authorizeUrl,
   type ProviderName,
+  type SocialAttempt,
   type SocialProvider,
   socialProviders,
   type SocialUserRecord,
@@ -29,19 +30,6 @@ interface Answer {
   readonly error: string;
   readonly state: string;
 }
-
-const NOBODY: SocialUserRecord = {
-  idToken: '',
-  name: '',
-  email: '',
-  id: '',
-  firstName: '',
-  provider: '',
-  photoUrl: '',
-  authToken: '',
-  lastName: '',
-  authorizationCode: '',
-};
 
 /** Lets an account of LinkedIn, Microsoft or Zoom say who the learner is. */
 @Service()
@@ -83,54 +71,32 @@ export class SocialLoginService {
   }
 
   private async ask(name: ProviderName): Promise<SocialUserRecord | undefined> {
-    const provider: SocialProvider = socialProviders[name];
-    const clientId = this.setting(provider.clientId);
-    const state = guid();
-    const verifier = provider.hasChallenge ? codeVerifier() : '';
-    const redirectUri = this.platform.isPhone
-      ? `${environment.appDomainbaseURL}approot/sharecode`
-      : `${location.origin}/approot/sharecode`;
-    const { response_type, ...others } = provider.query;
-    const query = {
-      response_type,
-      client_id: clientId,
-      ...(name === 'LinkedIn' && { resource: redirectUri }),
-      redirect_uri: redirectUri,
-      state,
-      ...others,
-      ...(verifier && {
-        code_challenge: codeChallenge(verifier),
-        code_challenge_method: 'S256',
-        nonce: guid(),
-      }),
-    };
-    const url = this.inDirectory(provider.authorize) + queryOf(query);
-    const answer = this.platform.isPhone
-      ? await this.askOnPhone(url, redirectUri, provider.unreachable)
-      : await this.askInWindow(url);
+    const verifier = codeVerifier();
+    const attempt = this.newAttempt(socialProviders[name], verifier);
+    const answer = await (this.platform.isPhone ? this.askOnPhone(attempt) : this.askInWindow(attempt));
     if (!answer) return undefined;
-    if (answer.state !== state) throw new Error('NOTYOURSIGNIN');
+    if (answer.state !== attempt.state) throw new Error('NOTYOURSIGNIN');
     if (!answer.code) throw new Error(answer.error || 'UNABLETOFETCHTOKEN');
-
-    const request = this._apiService.postExternal<string>(`${this._apiService.url}/${provider.exchange}`, {
-      code: answer.code,
-      client_id: clientId,
-      redirect_uri: redirectUri,
-      grant_type: 'authorization_code',
-      adfsTokenUri: this.inDirectory(provider.token),
-      deviceID: this._apiService.DomainID + (verifier && `~${verifier}`),
-    });
-    try {
-      return { ...NOBODY, ...provider.read(await inTime(request)) };
-    } catch {
-      throw new Error('UNABLETOFETCHTOKEN');
-    }
+    return this.exchange(answer.code, verifier, attempt);
   }
 
-  private askInWindow(url: string): Promise<Answer | undefined> {
+  private newAttempt(known: SocialProvider, verifier: string): SocialAttempt {
+    const setting = (key: string) => this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
+    const inDirectory = (address: string) => address.replace('{directory}', setting('txtAzureADTenantId'));
+    const home = this.platform.isPhone ? environment.appDomainbaseURL : `${location.origin}/`;
+    return {
+      provider: { ...known, authorize: inDirectory(known.authorize), token: inDirectory(known.token) },
+      clientId: setting(known.clientId),
+      redirectUri: `${home}approot/sharecode`,
+      state: guid(),
+      challenge: known.hasChallenge ? codeChallenge(verifier) : '',
+    };
+  }
+
+  private askInWindow(attempt: SocialAttempt): Promise<Answer | undefined> {
     const page = this.windows.openPage('SSO', 'popup,width=600,height=700');
     if (!page) throw new Error('Please disable your pop-up blocker and try again.');
-    page.show(url);
+    page.show(authorizeUrl(attempt));
     return new Promise((resolve) => {
       window.oAuthResponse = (code, error, description, state) => {
         page.close();
@@ -140,30 +106,37 @@ export class SocialLoginService {
     });
   }
 
-  private async askOnPhone(
-    url: string,
-    redirectUri: string,
-    unreachable: string,
-  ): Promise<Answer | undefined> {
-    const returned = await this.outsidePage
-      .visit(url, (address) => address.startsWith(redirectUri) && /[?#&](code|error)=/.test(address))
-      .catch(() => {
-        throw new Error(unreachable);
-      });
-    return returned === undefined ? undefined : returnedAnswer(returned);
+  private async askOnPhone(attempt: SocialAttempt): Promise<Answer | undefined> {
+    const isReturn = (address: string) =>
+      address.startsWith(attempt.redirectUri) && /[?#&](code|error)=/.test(address);
+    const returned = await this.outsidePage.visit(authorizeUrl(attempt), isReturn).catch(() => {
+      throw new Error(attempt.provider.unreachable);
+    });
+    return returned === undefined ? undefined : answerIn(returned);
   }
 
-  private inDirectory(address: string): string {
-    return address.replace('{directory}', this.setting('txtAzureADTenantId'));
-  }
-
-  private setting(key: string): string {
-    return this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
+  private async exchange(code: string, verifier: string, attempt: SocialAttempt): Promise<SocialUserRecord> {
+    const { provider, clientId, redirectUri, challenge } = attempt;
+    const reply = this._apiService.postExternal<string>(`${this._apiService.url}/${provider.exchange}`, {
+      code,
+      client_id: clientId,
+      redirect_uri: redirectUri,
+      grant_type: 'authorization_code',
+      adfsTokenUri: provider.token,
+      deviceID: this._apiService.DomainID + (challenge && `~${verifier}`),
+    });
+    try {
+      const user = provider.read(await inTime(reply));
+      if (user.email) return user;
+    } catch {
+      // The server could not find out, or says it in another way.
+    }
+    throw new Error('UNABLETOFETCHTOKEN');
   }
 }
 
 /** Microsoft answers behind a "#". */
-export function returnedAnswer(address: string): Answer {
+function answerIn(address: string): Answer {
   const values = new URL(address.replace('#', '?')).searchParams;
   const value = (name: string) => values.get(name) ?? '';
   return { code: value('code'), error: value('error_description') || value('error'), state: value('state') };

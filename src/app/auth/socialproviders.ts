@@ -1,35 +1,38 @@
 import { environment } from '../../environments/environment';
+import { guid } from '../../wire/random';
+import { queryOf } from '../api/queryof';
 
 /** A learner as an outside account describes them. */
 export interface SocialUserRecord {
-  readonly idToken: string;
-  readonly name: string;
+  readonly provider: string;
   readonly email: string;
   readonly id: string;
+  readonly name: string;
   readonly firstName: string;
-  readonly provider: string;
-  readonly photoUrl: string;
-  readonly authToken: string;
-  readonly lastName: string;
-  readonly authorizationCode: string;
+  readonly lastName?: string;
+  readonly idToken?: string;
 }
 
 export interface SocialProvider {
   /** Tenant setting that names this academy to the provider. */
   readonly clientId: string;
-  /** Paths of the page on which the learner signs in, and of the call by which the server then asks who it was. */
+  /** Where the learner signs in, and where the server then asks who it was. */
   readonly authorize: string;
   readonly token: string;
+  /** The server's call that asks. */
   readonly exchange: string;
-  readonly query: Readonly<Record<string, string>>;
   /** Says that the page does not open, as a translation key. */
   readonly unreachable: string;
-  /** The provider binds the answer to a secret of this page. */
+  readonly query: Readonly<Record<string, string>>;
+  /** Where the provider wants to be told twice where it leads back to. */
+  readonly namesResource?: true;
+  /** The provider binds its answer to a secret of this page. */
   readonly hasChallenge?: true;
   /** What the server learnt. Throws when that is nobody. */
-  readonly read: (reply: string) => Partial<SocialUserRecord>;
+  readonly read: (reply: string) => SocialUserRecord;
 }
 
+/** `{directory}` in an address stands for the tenant's own directory. */
 export const socialProviders = {
   LinkedIn: {
     clientId: 'txtLinkedInClientID',
@@ -38,15 +41,15 @@ export const socialProviders = {
     exchange: 'v1/token/oauth/linkedIn',
     unreachable: 'Error occured while opening the Linkedin page',
     query: { response_type: 'code', scope: 'r_liteprofile r_emailaddress w_member_social' },
+    namesResource: true,
     read: (reply) => {
       const [profile, mail, idToken] = reply.split('seprator');
       const { id, localizedFirstName: firstName, localizedLastName: lastName } = JSON.parse(profile);
       const email = JSON.parse(mail).elements[0]['handle~'].emailAddress;
       const name = [firstName, lastName].filter(Boolean).join(' ');
-      return { idToken, name, email, id, firstName, lastName, provider: 'LINKEDIN' };
+      return { provider: 'LINKEDIN', email, id, name, firstName, lastName, idToken };
     },
   },
-  /** `{directory}` stands for the tenant's own directory. */
   Microsoft: {
     clientId: 'txtAzureADClientId',
     authorize: `${environment.microsoftUrl}/{directory}/oauth2/v2.0/authorize`,
@@ -61,7 +64,7 @@ export const socialProviders = {
     hasChallenge: true,
     read: (reply) => {
       const { name, email, upn, given_name: firstName } = JSON.parse(reply);
-      return { name, email: email || upn, id: upn, firstName, provider: 'MICROSOFT' };
+      return { provider: 'MICROSOFT', email: email || upn, id: upn, name, firstName };
     },
   },
   Zoom: {
@@ -74,9 +77,35 @@ export const socialProviders = {
     // It names nobody.
     read: (reply) => {
       const said = /loggedin/i.test(reply) ? 'loggedin' : 'notloggedin';
-      return { name: said, email: said, id: said, firstName: said, provider: 'Zoom' };
+      return { provider: 'Zoom', email: said, id: said, name: said, firstName: said };
     },
   },
 } as const satisfies Readonly<Record<string, SocialProvider>>;
 
 export type ProviderName = keyof typeof socialProviders;
+
+/** One attempt to sign in. */
+export interface SocialAttempt {
+  readonly provider: SocialProvider;
+  readonly clientId: string;
+  readonly redirectUri: string;
+  /** What the answer must bring back. */
+  readonly state: string;
+  readonly challenge: string;
+}
+
+export function authorizeUrl({ provider, clientId, redirectUri, state, challenge }: SocialAttempt): string {
+  const { response_type, ...others } = provider.query;
+  return (
+    provider.authorize +
+    queryOf({
+      response_type,
+      client_id: clientId,
+      ...(provider.namesResource && { resource: redirectUri }),
+      redirect_uri: redirectUri,
+      state,
+      ...others,
+      ...(challenge && { code_challenge: challenge, code_challenge_method: 'S256', nonce: guid() }),
+    })
+  );
+}

@@ -71,8 +71,13 @@ export class FirstPage {
 }
 
 /** Whether an address would leave this site. */
-export const isOutside = (address: string): boolean =>
-  URL.parse(address, location.origin)?.origin !== location.origin;
+export function isOutside(address: string): boolean {
+  try {
+    return new URL(address, location.origin).origin !== location.origin;
+  } catch {
+    return true;
+  }
+}
 
 function parsed(text: string): unknown {
   try {

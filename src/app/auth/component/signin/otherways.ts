@@ -1,6 +1,7 @@
-import { Component, DestroyRef, inject, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, type OnInit, output, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { lastValueFrom } from 'rxjs';
+import { environment } from '../../../../environments/environment';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
@@ -16,6 +17,8 @@ interface Way {
   /** Gives what is in the way. */
   readonly start: () => Promise<string | undefined>;
 }
+
+const ORGANISATION = 'SIGNINWITHORGANISATION';
 
 /** Below the sign-in form: other systems that may say who the learner is, as far as the organisation offers them. */
 @Component({
@@ -66,7 +69,7 @@ interface Way {
     }
   `,
 })
-export class OtherWays extends AppBaseComponent {
+export class OtherWays extends AppBaseComponent implements OnInit {
   private readonly _samlAuth = inject(SamlAuthService);
   private readonly _socialLoginService = inject(SocialLoginService);
   private readonly destroyRef = inject(DestroyRef);
@@ -82,12 +85,18 @@ export class OtherWays extends AppBaseComponent {
   protected readonly ways = this.offered();
   protected readonly running = signal<Way | undefined>(undefined);
 
+  ngOnInit(): void {
+    const home = this._base.session(enAppSession.domainUrl);
+    const own = this.ways.find(({ caption }) => caption === ORGANISATION);
+    if (own && environment.samlHosts.some((host) => home.includes(`//${host}`))) void this.follow(own);
+  }
+
   protected async follow(way: Way): Promise<void> {
     if (this.running()) return;
     this.running.set(way);
     this.started.emit();
     const problem = await way.start();
-    if (this.destroyRef.destroyed) return; // signed in, or went elsewhere meanwhile
+    if (this.destroyRef.destroyed) return;
     this.running.set(undefined);
     if (problem) this.refused.emit(problem);
   }
@@ -103,8 +112,7 @@ export class OtherWays extends AppBaseComponent {
         ways.push({ caption, start: () => this.RedirectToADFSServer(hosts[at], clients[at]) }),
       );
     }
-    if (isYes('rbtSAMLSSO'))
-      ways.push({ caption: 'SIGNINWITHORGANISATION', start: () => this.redirectToSAMLServer() });
+    if (isYes('rbtSAMLSSO')) ways.push({ caption: ORGANISATION, start: () => this.redirectToSAMLServer() });
     if (isYes('rbtIsAzureADAuthentication'))
       ways.push({ caption: 'SIGNINWITHMICROSOFT', start: () => this.signExt('Microsoft') });
     if (text('txtLinkedInClientID'))
@@ -138,13 +146,14 @@ export class OtherWays extends AppBaseComponent {
       const user = await lastValueFrom(this._socialLoginService.signInResponse(), {
         defaultValue: undefined,
       });
-      return user && (await this.signInLMS(user.email));
+      return user && this._socialLoginService.loggedIn ? await this.signInLMS(user.email) : undefined;
     } catch (reason) {
       return String(reason);
     }
   }
 
-  private signInLMS(emailID: string): Promise<string | undefined> {
+  private async signInLMS(emailID: string): Promise<string | undefined> {
+    if (this.destroyRef.destroyed) return undefined; // signed in another way, or gone elsewhere meanwhile
     const { returnUrl } = this.router.parseUrl(this.router.url).queryParams;
     return this.named.signInLMS(emailID, {
       place: { module: 'ADFS SSO', component: 'ADFSTOKEN.component', step: 'initialize' },
