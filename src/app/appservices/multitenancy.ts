@@ -218,7 +218,8 @@ export class MultiTenancy {
     this._events.publish('switchProtocol', protocol);
     await this.readTenant();
 
-    if (pageKind().entry) {
+    // Whoever signs in on an entry page stays, and wants to read.
+    if (pageKind().entry && !pageKind().signOn) {
       this.setDomainconfiguration(domainID);
     } else {
       // The list is signed with the identity the client still has, so it is asked for before the switch.

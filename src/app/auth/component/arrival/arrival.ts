@@ -1,7 +1,7 @@
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { AppBaseComponent } from '../../../appbase';
-import { MultilingualModule } from '../../../appservices/multilingual';
+import { MultiLingualService, MultilingualModule } from '../../../appservices/multilingual';
 import { MultiTenancy, UnknownTenant } from '../../../appservices/multitenancy';
 import { Icon } from '../../../icon';
 import { Maker } from '../../../maker';
@@ -17,6 +17,7 @@ import { textOf } from '../signin/replies';
   templateUrl: './arrival.html',
 })
 export class Arrival extends AppBaseComponent implements OnInit {
+  private readonly _multiLingual = inject(MultiLingualService);
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly named = inject(NamedSignIn);
   private readonly obstacle = inject(Obstacle);
@@ -38,7 +39,10 @@ export class Arrival extends AppBaseComponent implements OnInit {
   async ngOnInit(): Promise<void> {
     const { _appSessionObject, _commonService } = this._base;
     try {
-      if (this.loadsTenant()) await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
+      if (this.loadsTenant()) {
+        await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
+        await this._multiLingual.initLanguage();
+      }
     } catch (failure) {
       return this.obstacle.kind.set(failure instanceof UnknownTenant ? 'unknown' : 'offline');
     }
