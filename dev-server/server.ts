@@ -12,6 +12,7 @@ import { addHandOvers, handOverCalls } from './handovers.ts';
 import { checkKey, checkSignature, type Identity } from './identity.ts';
 import { addIdentityProviders, identityCalls } from './identityproviders.ts';
 import { learningPathCalls } from './learningpaths.ts';
+import { libraryCalls } from './library.ts';
 import { logCalls } from './logs.ts';
 import { notificationCalls } from './notifications.ts';
 import { addPayment, orderCalls } from './orders.ts';
@@ -38,6 +39,7 @@ const calls: Calls = {
   ...courseCalls,
   ...scormCalls,
   ...learningPathCalls,
+  ...libraryCalls,
   ...assessmentCalls,
   ...notificationCalls,
   ...certificateCalls,

@@ -124,7 +124,7 @@ export function newWorld(): World {
     notes: new Map(),
     lastNumber: 70_000,
   };
-  for (const { learner, course, ...seed } of progressSeeds)
+  for (const { learner, course, ...seed } of structuredClone(progressSeeds))
     Object.assign(progressOf(world, learner, course), seed);
   return world;
 }

@@ -2,7 +2,10 @@
 export abstract class Files {
   /** The text, or undefined when there is no such file. */
   abstract read(path: string): Promise<string | undefined>;
-  /** Replaces the whole file and makes missing folders. Rejects when the device did not keep it. */
+  /**
+   * Replaces the whole file and makes missing folders. Rejects when the device did not keep it. The old file stays until
+   * the new one is whole: the app may end in between.
+   */
   abstract write(path: string, content: string | Uint8Array): Promise<void>;
   /** Names directly inside the folder; an absent folder holds none. */
   abstract list(folder: string): Promise<readonly string[]>;

@@ -4,7 +4,7 @@ import { type DownloadProgress, Downloads, Files, Platform } from '../../../devi
 import { LoggingService } from '../../appservices/logging/loggingservice';
 import { type Id, sameId } from '../courses/course';
 import { packageFolder, type PackagePlace, placeOf } from './packageplace';
-import { COURSES, type PhoneCopy, STEPS } from './phonefiles';
+import { COURSES, DOCUMENTS, type PhoneCopy, STEPS } from './phonefiles';
 import { type Owner, PhoneRows, type RowsPlace } from './phonerows';
 
 /** What a learner wants to have on the phone: `{ ...packagePlace(address, …), id, name, isPackage }`. */
@@ -51,12 +51,13 @@ export interface DownloadManagerRow {
   readonly place?: string;
 }
 
-const GONE = { newUpdatedPath: '', IsDownloaded: '0', IsDownloadedOffline: '0' } as const;
 const FAILED = { DownloadStatus: '', IsDownloaded: 0, IsDeleted: 1 } as const;
 
-/** The lists differ, but what they say of a copy is the same. */
-const copiesIn = <Row extends PhoneCopy>(place: RowsPlace<Row>) =>
-  new PhoneRows(place) as unknown as PhoneRows<PhoneCopy>;
+/** The lists differ, but what they say of a copy is the same, up to the name of its state. */
+const copiesIn = <Row extends PhoneCopy>(place: RowsPlace<Row>, state: keyof Row) => ({
+  rows: new PhoneRows(place) as unknown as PhoneRows<PhoneCopy>,
+  gone: { newUpdatedPath: '', [state]: '0' },
+});
 
 interface Running {
   /** Type of the area's event logs. */
@@ -95,7 +96,11 @@ export class DownloadQueue {
     key: ['courseid', 'Module'],
   });
   /** Everything that may refer to a package. */
-  private readonly lists = [copiesIn(COURSES), copiesIn(STEPS)];
+  private readonly lists = [
+    copiesIn(COURSES, 'IsDownloaded'),
+    copiesIn(STEPS, 'IsDownloadedOffline'),
+    copiesIn(DOCUMENTS, 'IsDownloadedOffline'),
+  ];
   private readonly now = signal<readonly Running[]>([]);
   /** The last work on each folder. A course and a path's step may share one. */
   private readonly folders = new Map<string, Promise<unknown>>();
@@ -128,7 +133,7 @@ export class DownloadQueue {
   /** Frees the place of a package or file. All learners of the phone share it: who wants it has to load it again. */
   async discard(place: string): Promise<void> {
     if (!place) return;
-    for (const list of this.lists) await list.change((row) => placeOf(row) === place, GONE, 'all');
+    for (const { gone, rows } of this.lists) await rows.change((row) => placeOf(row) === place, gone, 'all');
     await this.manager.change(({ place: other }) => other === place, { IsDeleted: 1 }, 'all');
     await this.files.remove(place);
   }
@@ -142,7 +147,7 @@ export class DownloadQueue {
   async delete(entry: DownloadManagerRow): Promise<void> {
     const { Module, FolderName = '', courseid } = entry;
     const folder = packageFolder(FolderName, this.platform.system);
-    const rows = (await Promise.all(this.lists.map((list) => list.own('all')))).flat();
+    const rows = (await Promise.all(this.lists.map((list) => list.rows.own('all')))).flat();
     const isInFolder = ({ localPath }: PhoneCopy) => !!FolderName && localPath === folder;
     const places = entry.place ? [entry.place] : rows.filter(isInFolder).map(placeOf);
     for (const place of new Set(places)) await this.discard(place);
@@ -153,9 +158,9 @@ export class DownloadQueue {
   /** Takes back all that a learner has downloaded, or everybody. What others have too stays for them. */
   async release(owner: Owner | 'all'): Promise<void> {
     const placesOf = async (whose: Owner | 'all') =>
-      (await Promise.all(this.lists.map((list) => list.own(whose)))).flat().map(placeOf);
+      (await Promise.all(this.lists.map((list) => list.rows.own(whose)))).flat().map(placeOf);
     const places = new Set(await placesOf(owner));
-    for (const list of this.lists) await list.change((row) => !!placeOf(row), GONE, owner);
+    for (const { gone, rows } of this.lists) await rows.change((row) => !!placeOf(row), gone, owner);
     await this.manager.change(() => true, { IsDeleted: 1 }, owner);
     const left = new Set(await placesOf('all'));
     for (const place of places) if (place && !left.has(place)) await this.files.remove(place);
@@ -186,6 +191,8 @@ export class DownloadQueue {
   ): Promise<boolean> {
     const { fileName, folderName, id, localPath, name, url } = item;
     const path = `${localPath}/${fileName}`;
+    const place = item.isPackage ? localPath : path;
+    let isUnpacking = false;
     // Another learner may have signed in when it ends.
     const owner = area.rows.owner();
     const mark = (changes: object) =>
@@ -215,10 +222,11 @@ export class DownloadQueue {
         if (percent !== shown) show((shown = percent));
       });
       if (item.isPackage) {
+        isUnpacking = true;
         if (!(await this.downloads.unzip(path, localPath))) throw new Error(`${path} is damaged`);
+        isUnpacking = false;
         await this.files.remove(path).catch(() => undefined);
       }
-      const place = item.isPackage ? localPath : path;
       await mark({
         newUpdatedPath: place,
         [area.state]: '1',
@@ -234,11 +242,19 @@ export class DownloadQueue {
       return true;
     } catch (failure) {
       console.error(failure);
-      await this.files.remove(path).catch(() => undefined);
+      await this.cleanUp(place, isUnpacking).catch(() => undefined);
       await mark({ [area.state]: '0' }).catch(() => undefined);
       await list(FAILED).catch(() => undefined);
       return false;
     }
+  }
+
+  /** Another learner, or a learning path, may have the same copy. It lasts unless the new one has damaged it. */
+  private async cleanUp(place: string, isDamaged: boolean): Promise<void> {
+    const rows = (await Promise.all(this.lists.map((list) => list.rows.own('all')))).flat();
+    const isUsed = rows.some((row) => placeOf(row) === place);
+    if (isUsed && isDamaged) await this.discard(place);
+    else if (!isUsed) await this.files.remove(place);
   }
 
   private log({ log }: Pick<DownloadArea<object>, 'log'>, { name }: Download, isDone: boolean): void {

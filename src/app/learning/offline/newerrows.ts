@@ -3,8 +3,8 @@ import type { PhoneCopy } from './phonefiles';
 import type { MergeRule } from './phonerows';
 
 interface Newer<Row> {
-  /** The field that says when the package last changed. */
-  readonly updated: keyof Row;
+  /** When the package last changed. */
+  readonly updated: (row: Row) => string | undefined;
   /** What a row has that the phone sees for the first time. */
   readonly fresh: Partial<Row>;
   /** Whether results wait of which the server does not know yet, and the fields that show them. */
@@ -17,7 +17,7 @@ export function newerRows<Row extends PhoneCopy>({ fresh, isPlayed, played = [],
   const outdated: string[] = [];
   const join: MergeRule<Row>['join'] = (old, now) => {
     if (!old) return { ...now, ...fresh, Active: '1' };
-    if (isLater(String(now[updated] ?? ''), String(old[updated] ?? ''))) outdated.push(placeOf(old));
+    if (isLater(updated(now), updated(old))) outdated.push(placeOf(old));
     const own = isPlayed?.(old) ? played.map((field) => [field, old[field]]) : [];
     return { ...old, ...now, ...(Object.fromEntries(own) as Partial<Row>), Active: '1' };
   };

@@ -197,7 +197,7 @@ export class OfflinvOrodeingPathService {
     const modules = new Set(now.map(({ ModuleID }) => String(ModuleID)));
     const unsent = await this.attempts.waiting(owner);
     const { join, outdated } = newerRows<PhoneStep>({
-      updated: 'ModuleUpdatedDate',
+      updated: ({ ModuleUpdatedDate }) => ModuleUpdatedDate,
       fresh: { IsDownloadedOffline: '0', IsSyn: '1' },
       isPlayed: ({ ModuleID }) => unsent.some(({ courseID }) => sameId(courseID, ModuleID)),
       played: PLAYED,

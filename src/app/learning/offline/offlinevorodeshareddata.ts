@@ -156,7 +156,7 @@ export class OfflineVorodeSharedDataService {
       activeIds && new Set(rowsOf<{ courseID: Id }>(activeIds).map(({ courseID }) => String(courseID)));
     const unsent = await this.attempts.waiting(owner);
     const { join, outdated } = newerRows<VorodeCourse>({
-      updated: 'courseUpdatedDate',
+      updated: ({ courseUpdatedDate }) => courseUpdatedDate,
       fresh: { IsDownloaded: '0', IsSyn: '1', student_name: this.session.text(enAppSession.full_name) },
       isPlayed: ({ id }) => unsent.some(({ courseID }) => sameId(courseID, id)),
       played: PLAYED,

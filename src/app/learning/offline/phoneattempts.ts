@@ -38,6 +38,7 @@ export class PhoneAttempts {
   private readonly statuses = new PhoneRows(STATUSES);
   private readonly sessions = new PhoneRows(SESSIONS);
   private finishing: Promise<void> = Promise.resolve();
+  private isPlaying = false;
 
   /** Opens a session. Rejects while the phone has no room for the results of the last one. */
   async begin(item: LaunchItem): Promise<AttemptValues> {
@@ -53,6 +54,7 @@ export class PhoneAttempts {
       values: {},
       at: Date.now(),
     };
+    this.isPlaying = true;
     const save = () => kept.set('phoneAttempt', JSON.stringify(attempt));
     const saveOften = sparingly(save);
     save();
@@ -67,12 +69,18 @@ export class PhoneAttempts {
   }
 
   /**
-   * Puts the last session into the phone's lists, also one that ended with the app. Rejects when the phone has no room:
-   * the session stays, and the next call tries again.
+   * The course is over: puts the session into the phone's lists. Rejects when the phone has no room; the session stays, and
+   * the next call tries again.
    */
   finish(): Promise<void> {
+    this.isPlaying = false;
     this.finishing = this.finishing.catch(() => undefined).then(() => this.write());
     return this.finishing;
+  }
+
+  /** The same for a session that ended with the app. */
+  async recover(): Promise<void> {
+    if (!this.isPlaying) await this.finish();
   }
 
   /**

@@ -205,3 +205,71 @@ export interface GameState extends Partial<GameDataRecord> {
 }
 
 export const GAME_STATES: RowsPlace<GameState> = { file: 'GameData.json', key: ['courseID'] };
+
+/** A document of the library. */
+export interface PhoneDocument extends Kept, PhoneCopy {
+  readonly id: Id;
+  readonly name: string;
+  /** "zip", "pdf", "mp4" and so on. */
+  readonly type: string;
+  /** Without a scheme; may hold backslashes. */
+  readonly downloadurl: string;
+  readonly Topic_ID: Id;
+  /** DD/MM/YYYY */
+  readonly LastVersionDate?: string;
+  readonly version?: Id;
+  readonly createdAt?: string;
+  readonly documentSize?: Id;
+  /** Views by all learners. */
+  readonly DownloadCount?: number;
+  /** 1 once this learner has viewed it. */
+  readonly IsDownloaded?: Id;
+  /** Whether a phone may keep it, and whether it may hand it to other apps. */
+  readonly IsDownloadable?: boolean;
+  readonly SaveAs?: boolean;
+  readonly rating?: number;
+  readonly AVGRating?: Id;
+  readonly AvgRating?: unknown;
+  readonly RatingOption?: VorodeCourse['RatingOption'];
+  /** "0", "pending" or "1". */
+  readonly IsDownloadedOffline?: string;
+  /** The files of an unpacked zip, by name and by path below the app's folder. */
+  readonly unzipContent?: readonly { readonly name: string; readonly nativeURL: string }[];
+}
+
+export const DOCUMENTS: RowsPlace<PhoneDocument> = {
+  file: 'libraryList.json',
+  member: 'documentList',
+  key: ['id'],
+};
+
+export const DOCUMENT_TOPICS: RowsPlace<VorodeTopic> = {
+  file: 'libraryList.json',
+  member: 'topicList',
+  key: ['Topic_ID'],
+};
+
+/** Points that the server is to count. */
+export interface PointsTableRow {
+  readonly Ref_User_ID?: Id;
+  readonly Ref_Domain_ID?: Id;
+  readonly Ref_Module_ID: number;
+  readonly ModuleType: string;
+  readonly ModuleStatus: string;
+  readonly CREATED_DATETIME: string;
+  readonly IsSyn: '0';
+}
+
+export const POINTS: RowsPlace<PointsTableRow> = {
+  file: 'PointsTableList.json',
+  key: ['Ref_Module_ID', 'CREATED_DATETIME'],
+  user: 'Ref_User_ID',
+  isQueue: true,
+};
+
+/** Documents that were read on the phone. */
+export const VIEWS: RowsPlace<{ readonly documentId: Id }> = {
+  file: 'documentViews.json',
+  key: ['documentId'],
+  isQueue: true,
+};

@@ -21,12 +21,15 @@ import {
   GAME_STATES,
   type GameResult,
   PATH_REPORTS,
+  POINTS,
+  type PointsTableRow,
   type PhoneStep,
   type ScormTableRow,
   SESSIONS,
   type SessionRow,
   STATUSES,
   STEPS,
+  VIEWS,
 } from './phonefiles';
 import { PhoneRows } from './phonerows';
 
@@ -51,6 +54,9 @@ export class PhoneUploads {
   private readonly steps = new PhoneRows(STEPS);
   private readonly games = new PhoneRows(GAME_RESULTS);
   private readonly gameStates = new PhoneRows(GAME_STATES);
+
+  private readonly points = new PhoneRows(POINTS);
+  private readonly views = new PhoneRows(VIEWS);
 
   private last: Promise<unknown> = Promise.resolve();
   private next?: Promise<number>;
@@ -78,13 +84,14 @@ export class PhoneUploads {
     const attempts = (await this.unsentAttempts()).rows.filter(({ courseID }) => isMeant(courseID));
     const courses = (await this.courses.waiting()).filter(({ id }) => isMeant(id));
     if (courseId !== undefined) return attempts.length + courses.length;
-    const others = [this.reports, this.steps, this.games].map(async (rows) => (await rows.waiting()).length);
+    const queues = [this.reports, this.steps, this.games, this.points, this.views];
+    const others = queues.map(async (rows) => (await rows.waiting()).length);
     return (await Promise.all(others)).reduce((sum, count) => sum + count, attempts.length + courses.length);
   }
 
   private async pass(): Promise<number> {
     this.signer = this.common.isOnLine() ? this.userCode : undefined;
-    await this.attempts.finish().catch((failure: unknown) => console.error(failure));
+    await this.attempts.recover().catch((failure: unknown) => console.error(failure));
     if (!this.signer) return this.waiting();
     const steps: readonly (() => Promise<number>)[] = [
       () => this.sendAttempts(),
@@ -95,6 +102,8 @@ export class PhoneUploads {
       () => this.steps.upload((step) => this.reportStep(step)),
       () => this.games.upload((game) => this.sendGame(game)),
       () => this.sendAnswers(),
+      () => this.points.upload((row) => this.sendPoints(row)),
+      () => this.views.upload(({ documentId }) => this.countView(documentId)),
     ];
     let left = 0;
     for (const step of steps) {
@@ -212,6 +221,20 @@ export class PhoneUploads {
       TotalAccessTime,
       LastAccessedDate,
     });
+  }
+
+  private async sendPoints({ Ref_User_ID, Ref_Domain_ID, IsSyn: _, ...row }: PointsTableRow): Promise<void> {
+    await this.post(ApiConstant.UserLibrary.points, {
+      Ref_User_ID: Number(Ref_User_ID),
+      Ref_Domain_ID: Number(Ref_Domain_ID),
+      ...row,
+      Massage: 'string',
+    });
+  }
+
+  private async countView(documentId: Id): Promise<void> {
+    const domainId = this.session.text(enAppSession.domainID);
+    await this.post('v1/Document/download', { domainId, documentId });
   }
 
   /**

@@ -38,7 +38,10 @@ export class MemoryPhone {
           if (this.isFull) throw new Error('full');
           this.files.set(path, text);
         },
-        remove: async (path: string) => void this.files.delete(path),
+        remove: async (path: string) => {
+          for (const name of this.files.keys())
+            if (name === path || name.startsWith(`${path}/`)) this.files.delete(name);
+        },
       },
     },
     {

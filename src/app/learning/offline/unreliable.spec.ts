@@ -12,6 +12,7 @@ import { type Calls, Fields, type LearnerCall, Refusal } from '../../../../dev-s
 import { courseCalls } from '../../../../dev-server/courses';
 import { checkSignature } from '../../../../dev-server/identity';
 import { learningPathCalls } from '../../../../dev-server/learningpaths';
+import { libraryCalls } from '../../../../dev-server/library';
 import { scormCalls } from '../../../../dev-server/scorm';
 import { catalogueOf, type Learner, newWorld, progressOf, type World } from '../../../../dev-server/world';
 import { Downloads, Files, Platform } from '../../../device';
@@ -23,11 +24,12 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { CommonService } from '../../common/common';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
+import { OfflineLibrarySharedDataService } from './offlinelibrary';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { type AttemptValues, PhoneAttempts } from './phoneattempts';
 import { PhoneUploads } from './phoneuploads';
 
-const calls: Calls = { ...courseCalls, ...scormCalls, ...learningPathCalls };
+const calls: Calls = { ...courseCalls, ...scormCalls, ...learningPathCalls, ...libraryCalls };
 const pause = () => new Promise<void>((resume) => setImmediate(resume));
 const never = new Promise<never>(() => undefined);
 
@@ -57,6 +59,8 @@ class UnreliableWorld {
   readonly done = new Map<string, Done>();
   /** What the server was told in answers, by learner and attempt. */
   readonly answers = new Map<string, string>();
+  /** Learners who have earned points for documents. */
+  readonly points = new Set<string>();
   /** Last results of games, and what learning paths are to hear and have heard. */
   readonly games = new Map<string, string>();
   readonly reports = new Set<string>();
@@ -105,7 +109,23 @@ class UnreliableWorld {
           useValue: { setEventlog() {}, setEventLogFromLocaljsonToServer: async () => '' },
         },
         { provide: Platform, useValue: { system: 'android' } },
-        { provide: Downloads, useValue: {} },
+        {
+          provide: Downloads,
+          useValue: {
+            download: (url: string, path: string) =>
+              this.step(async () => {
+                if (!this.isOnline || this.isFull || this.chance(20)) throw new Error('Broken off');
+                this.files.set(path, url);
+              }),
+            unzip: (_path: string, folder: string) =>
+              this.step(async () => {
+                const isWhole = this.chance(80);
+                if (isWhole) this.files.set(`${folder}/index.html`, '');
+                else this.files.delete(`${folder}/index.html`);
+                return isWhole;
+              }),
+          },
+        },
         {
           provide: Files,
           useValue: {
@@ -115,7 +135,12 @@ class UnreliableWorld {
                 if (this.isFull) throw new Error('The phone is full');
                 this.files.set(path, text);
               }),
-            remove: async () => undefined,
+            remove: (path: string) =>
+              this.step(async () => {
+                for (const name of this.files.keys())
+                  if (name === path || name.startsWith(`${path}/`)) this.files.delete(name);
+              }),
+            list: async () => [],
           },
         },
       ],
@@ -211,6 +236,35 @@ class UnreliableWorld {
     this.reports.add(`${learner.id}/${path}/${id}`);
   }
 
+  /** A course and a document at once. */
+  async download(): Promise<void> {
+    const learner = this.signedIn;
+    const courses = TestBed.inject(OfflineVorodeSharedDataService);
+    const library = TestBed.inject(OfflineLibrarySharedDataService);
+    const own = (await courses.list()).courses.filter((row) => String(row.Ref_UserId) === `${learner.id}`);
+    const document = this.oneOf((await library.setOfflineLibraryData()).documentList);
+    if (learner !== this.signedIn) return;
+    const [, outcome] = await Promise.all([
+      courses.downloadFileQueue(this.oneOf(own.slice(0, 9))),
+      library.downloadFileQueue(document),
+    ]);
+    if (outcome === 'done') this.points.add(`${learner.id}/${document.id}`);
+  }
+
+  /** What is said to be here is here, and what ended with the app can be started again. */
+  async expectSoundDownloads(): Promise<void> {
+    const { courses } = await TestBed.inject(OfflineVorodeSharedDataService).list();
+    const { documentList } = await TestBed.inject(OfflineLibrarySharedDataService).setOfflineLibraryData();
+    const states = [
+      ...courses.map((row) => ({ ...row, state: row.IsDownloaded })),
+      ...documentList.map((row) => ({ ...row, state: row.IsDownloadedOffline })),
+    ];
+    const names = [...this.files.keys()].join();
+    const isUnsound = ({ newUpdatedPath, state }: (typeof states)[number]) =>
+      state === 'pending' || (state === '1' && !names.includes(newUpdatedPath || 'nowhere'));
+    expect(states.filter(isUnsound)).toEqual([]);
+  }
+
   coursesOf(...types: readonly string[]) {
     return catalogueOf(this.server.tenants[0])
       .courses.filter(({ offered, play }) => !offered && types.includes(play.type))
@@ -303,6 +357,7 @@ it.each(seeds)(
       play: () => world.play(),
       'play more': () => world.play(),
       'open others': () => world.openOthers(),
+      download: () => world.download().catch(() => undefined),
       sync: () => TestBed.inject(PhoneUploads).syncVorodeLocalData(),
       list: () =>
         TestBed.inject(OfflineVorodeSharedDataService)
@@ -352,6 +407,10 @@ it.each(seeds)(
     }
     expect(got, happened.join()).toEqual(expected);
     expect(world.heard).toEqual(world.reports);
+    const points = [...((world.server.notes.get('library points') as Set<string> | undefined) ?? [])];
+    const earned = points.map((key) => key.split('/').slice(0, 2).join('/'));
+    expect([...world.points].filter((key) => !earned.includes(key))).toEqual([]);
+    await world.expectSoundDownloads();
     for (const [key, GameScore] of world.games)
       expect(world.server.notes.get(key)).toMatchObject({ GameScore });
     expect(world.faults).toEqual([]);

@@ -1,0 +1,161 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { Files, Platform } from '../../../device';
+import { utcMoment } from '../../../wire/times';
+import { ApiService } from '../../api/apiservice';
+import { inTime } from '../../api/intime';
+import { queryOf } from '../../api/queryof';
+import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { CommonService } from '../../common/common';
+import { type Id, rowsOf, sameId, type VorodeTopic } from '../courses/course';
+import { readDate } from '../dates';
+import { type Download, type DownloadArea, DownloadQueue } from './downloadqueue';
+import { newerRows } from './newerrows';
+import { packagePlace } from './packageplace';
+import { DOCUMENT_TOPICS, DOCUMENTS, type PhoneDocument, POINTS, VIEWS } from './phonefiles';
+import { type Owner, PhoneRows } from './phonerows';
+import { PhoneUploads } from './phoneuploads';
+
+export interface LibraryList {
+  readonly topicList: readonly VorodeTopic[];
+  readonly documentList: readonly PhoneDocument[];
+}
+
+interface DocumentDownload extends Download {
+  /** Who earns the points. */
+  readonly owner: Owner;
+}
+
+/** The server gives no more, and says nothing of the rest. */
+const MOST_DOCUMENTS = 100;
+
+/** The server's calls about the library. Failures reach the caller. */
+@Service()
+export class LibraryTopicService {
+  private readonly api = inject(ApiService);
+
+  getLibrary(domainId: Id): Observable<LibraryList> {
+    const query = { DomainID: domainId, startIndex: 1, Count: MOST_DOCUMENTS, DocumentType: 'ALL' };
+    return this.api.get('v1/Document/DocumentWithTopic' + queryOf(query));
+  }
+
+  /** Counts a view or a download. */
+  incrementDocCount(documentId: Id, domainId: Id): Observable<unknown> {
+    return this.api.post('v1/Document/download', { domainId, documentId });
+  }
+
+  /** Releases the preview of a document that the learner has closed. */
+  deletePreviewUrl(versionId: Id, domainId: Id): Observable<unknown> {
+    const query = { DomainID: domainId, DocumentVersionID: versionId, ViewUrl: 'GET' };
+    return this.api.get('Admin/V2/DocumentFile/View' + queryOf(query));
+  }
+}
+
+/**
+ * The phone's own copy of the library.
+ *
+ * ```ts
+ * const { documentList, topicList } = await this.offline.setOfflineLibraryData();
+ * const outcome = await this.offline.downloadFileQueue(document);   // its row then has `newUpdatedPath`
+ * await this.offline.countView(document);                           // whether on line or not
+ * ```
+ *
+ * Files are loaded through `Files.address` of the device. While documents download, `DownloadQueue.running` has their
+ * progress. Views and points are sent by `PhoneUploads.syncVorodeLocalData`.
+ */
+@Service()
+export class OfflineLibrarySharedDataService {
+  private readonly common = inject(CommonService);
+  private readonly downloads = inject(DownloadQueue);
+  private readonly files = inject(Files);
+  private readonly library = inject(LibraryTopicService);
+  private readonly platform = inject(Platform);
+  private readonly session = inject(AppSessionObject);
+  private readonly uploads = inject(PhoneUploads);
+  private readonly documents = new PhoneRows(DOCUMENTS);
+  private readonly topics = new PhoneRows(DOCUMENT_TOPICS);
+  private readonly points = new PhoneRows(POINTS);
+  private readonly views = new PhoneRows(VIEWS);
+
+  private readonly area: DownloadArea<PhoneDocument, DocumentDownload> = {
+    rows: this.documents,
+    isMeant: (document, { id }) => sameId(document.id, id),
+    state: 'IsDownloadedOffline',
+    module: 'Library',
+    log: ['LIBRARY', 'DOWNLOADDOCUMENTFOROFFLINE', 'USERDOWNLOADEDDOCUMENT'],
+    done: async ({ id, isPackage, localPath, owner }) => {
+      const row = {
+        Ref_Module_ID: Number(id),
+        ModuleType: 'DOCUMENT DOWNLOAD',
+        ModuleStatus: 'completed',
+        CREATED_DATETIME: utcMoment(),
+        IsSyn: '0',
+      } as const;
+      await this.points.add(row, owner);
+      return isPackage ? { unzipContent: await this.filesIn(localPath) } : {};
+    },
+  };
+
+  constructor() {
+    void this.downloads.recover(this.area);
+  }
+
+  /** The learner's documents, brought up to date where there is a connection. Rejects when the phone has none either. */
+  async setOfflineLibraryData(): Promise<LibraryList> {
+    const owner = this.documents.owner();
+    try {
+      if (!this.common.isOnLine()) throw new Error('There is no connection');
+      await this.take(await inTime(this.library.getLibrary(owner.domain)));
+    } catch (failure) {
+      if (!(await this.documents.own(owner)).length) throw failure;
+    }
+    const documents = await this.documents.own(owner);
+    return {
+      topicList: await this.topics.own(owner),
+      documentList: documents.filter(({ Active }) => Active === '1'),
+    };
+  }
+
+  /** Brings the document to the phone, which earns points. Its row tells how it went, also when the screen has gone. */
+  async downloadFileQueue(document: PhoneDocument): Promise<'done' | 'failed' | 'running'> {
+    const { downloadurl, id, name, type } = document;
+    const protocol = this.session.text(enAppSession.domainProtoCol);
+    const place = packagePlace(downloadurl, protocol, id, this.platform.system);
+    const item = { ...place, id, name, isPackage: type === 'zip', owner: this.points.owner() };
+    const outcome = await this.downloads.enqueue(this.area, item);
+    void this.uploads.syncVorodeLocalData();
+    return outcome;
+  }
+
+  /** The learner has opened the document. The server counts the first time. Rejects when the phone did not keep it. */
+  async countView({ id, IsDownloaded }: PhoneDocument): Promise<void> {
+    if (Number(IsDownloaded)) return;
+    await this.views.save({ documentId: id });
+    await this.documents.change((document) => sameId(document.id, id), { IsDownloaded: 1 });
+    void this.uploads.syncVorodeLocalData();
+  }
+
+  private async take({ documentList, topicList }: LibraryList): Promise<void> {
+    const documents = rowsOf<PhoneDocument>(documentList);
+    const topics = rowsOf<VorodeTopic>(topicList);
+    const isWhole = documents.length > 0 && documents.length < MOST_DOCUMENTS;
+    const { join, outdated } = newerRows<PhoneDocument>({
+      updated: ({ LastVersionDate }) => readDate(LastVersionDate)?.toISOString(),
+      fresh: { IsDownloadedOffline: '0', IsSyn: '1' },
+    });
+    const gone = (old: PhoneDocument) => (isWhole ? { ...old, Active: '0' } : old);
+    if (topics.length) await this.topics.merge(topics, { gone: () => undefined });
+    await this.documents.merge(documents, { join, gone });
+    for (const place of outdated) await this.downloads.discard(place);
+  }
+
+  /** Folders are left out. */
+  private async filesIn(folder: string): Promise<PhoneDocument['unzipContent']> {
+    const names = await this.files.list(folder);
+    const inside = await Promise.all(names.map((name) => this.files.list(`${folder}/${name}`)));
+    return names
+      .filter((_, at) => !inside[at].length)
+      .map((name) => ({ name, nativeURL: `${folder}/${name}` }));
+  }
+}
