@@ -6,6 +6,7 @@ export const routes: Routes = [
   ...['', 'null', 'android_asset/www', 'www'].map(
     (path) => ({ path, pathMatch: 'full', redirectTo: 'proxy' }) as const,
   ),
+  { path: 'launchmedia', redirectTo: 'b2b/launchmedia' },
   { path: 'b2b', loadChildren: () => import('./pages/b2b/b2b.routes').then((file) => file.Appb2bModule) },
   {
     path: 'approot/clearhistory',

@@ -133,10 +133,15 @@ export class PhoneAttempts {
     if (kept.get('phoneAttempt') === text) kept.remove('phoneAttempt');
   }
 
+  /** Where the signed-in learner stands; undefined for a course that is not theirs. */
+  async rowFor(courseId: Id): Promise<ScormTableRow | undefined> {
+    return (await this.table.own()).find(({ courseID }) => sameId(courseID, courseId));
+  }
+
   /** A course that was assigned since the phone last asked has no row yet, and one from the server may lack numbers. */
   private async rowOf({ id, name = '' }: LaunchItem, owner: Owner): Promise<ScormTableRow> {
     const all = await this.table.own('all');
-    const own = (await this.table.own(owner)).find(({ courseID }) => sameId(courseID, id));
+    const own = await this.rowFor(id);
     if (own && Number(own.cmiID) && Number(own.communicationID)) return own;
     const row = {
       ...(own ?? { courseID: id, courseName: name }),

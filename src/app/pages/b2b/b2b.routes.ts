@@ -9,6 +9,7 @@ import {
 import { HomeModule } from '../../appservices/homemodule';
 import { AuthGuard } from '../../auth/guards';
 import { Obstacle } from '../../start/problem';
+import { LaunchModule } from './launchmodule/launch.module';
 import { PageFrameComponent } from '../layout/pageframe';
 import { PendingAttempts } from '../../learning/launch/pendingattempts';
 import { VorodeSharedDataService } from '../../learning/courses/vorodeshareddata';
@@ -37,6 +38,7 @@ const information = () => import('./informationmodule/information.module');
  * address wins. The header offers only what stands here.
  */
 export const Appb2bModule: Routes = [
+  ...LaunchModule,
   {
     path: '',
     component: PageFrameComponent,

@@ -1,0 +1,172 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { localMoment, msToHMS } from '../../../../wire/times';
+import * as ApiConstant from '../../../api/apiconstant';
+import { ApiService } from '../../../api/apiservice';
+import { AppBaseComponent } from '../../../appbase';
+import { PageCodes } from '../../../appservices/logging/pagecodes';
+import { MultiTenancy } from '../../../appservices/multitenancy';
+import { kept } from '../../../appsessionobjects/kept';
+import { AuthService } from '../../../auth/authservice';
+import { Helpers } from '../../../helpers';
+import { sameId } from '../../../learning/courses/course';
+import { documentViewer } from '../../../learning/launch/courseaddress';
+import { PhoneList } from '../../../learning/offline/phonelist';
+import { SafePipe } from '../../shared/pipes';
+import { credentialsOf, mediaAddress, type MediaType, mediaTypeOf } from './mediaquery';
+
+/** Plays one item of a course for other systems, which build its address: it says what to play, and may bring a sign-in. */
+@Component({
+  selector: 'app-launchmedia',
+  imports: [SafePipe],
+  template: `
+    @if (mediaURL(); as address) {
+      @switch (mediaType()) {
+        @case ('audio') {
+          <audio
+            autoplay
+            controls
+            controlsList="nodownload"
+            [src]="address"
+            (ended)="setCompletion('COMPLETED')"
+          ></audio>
+        }
+        @case ('video') {
+          <video
+            autoplay
+            controls
+            controlsList="nodownload"
+            [src]="address"
+            (ended)="setCompletion('COMPLETED')"
+          ></video>
+        }
+        @case ('image') {
+          <img alt="" [src]="address" />
+        }
+        @default {
+          <iframe allow="autoplay; fullscreen" title="" [src]="address | safe"></iframe>
+        }
+      }
+    }
+  `,
+  styles: `
+    :host {
+      position: fixed;
+      inset: 0;
+      z-index: var(--z-loader);
+      display: grid;
+      place-items: center;
+      background: var(--canvas);
+    }
+    video,
+    img {
+      max-inline-size: 100%;
+      max-block-size: 100%;
+    }
+    iframe {
+      inline-size: 100%;
+      block-size: 100%;
+      border: 0;
+    }
+  `,
+  host: { '(window:beforeunload)': 'leave()' },
+})
+export class LaunchMediaComponent extends AppBaseComponent {
+  private readonly _authService = inject(AuthService);
+  private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly api = inject(ApiService);
+  private readonly phoneList = inject(PhoneList);
+  private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
+  private readonly courseId = this.token('_courseId');
+  private readonly opened = Date.now();
+  private readonly lastAccessed = localMoment();
+  private status = 'INPROGRESS';
+
+  protected readonly mediaType = signal<MediaType>('document');
+  protected readonly mediaURL = signal('');
+
+  constructor() {
+    super();
+    kept.set('shouldClose', 'no');
+    inject(DestroyRef).onDestroy(() => this.leave());
+    void this.start();
+  }
+
+  private async start(): Promise<void> {
+    await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
+    const signIn = this.token('crunch');
+    if (signIn) await this.signIn(signIn);
+    this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_VORODE_VORODELAUNCHMEDIA);
+    this.play(mediaAddress(this.query.get('_url') ?? '', this._base.domainProtoCol));
+  }
+
+  /** Without it the page plays for whoever is signed in here. */
+  private async signIn(text: string): Promise<void> {
+    const address = new URL(location.href);
+    address.searchParams.delete('crunch');
+    history.replaceState(history.state, '', address);
+    const { domainId, password, userCode } = credentialsOf(text);
+    try {
+      const reply = await firstValueFrom(this._authService.login(userCode, password, domainId));
+      await this._authService.setUserSession(reply, password, false, userCode);
+    } catch (error) {
+      this.logError(error, 'launchscorm', 'decryptSessionAndAssignToStorage()');
+    }
+  }
+
+  private play(address: string): void {
+    const type = mediaTypeOf(this.token('_coursetype'), address);
+    // Nobody can tell how far the learner gets in the others.
+    if (type !== 'audio' && type !== 'video') void this.setCompletion('COMPLETED');
+    Helpers.setLoading(false);
+    if (type === 'document') return location.assign(documentViewer(address));
+    this.mediaType.set(type);
+    this.mediaURL.set(address);
+  }
+
+  protected leave(): void {
+    if (this.mediaURL()) void this.setCompletion(this.status);
+  }
+
+  protected async setCompletion(status: string): Promise<void> {
+    this.status = status;
+    const time = msToHMS(Date.now() - this.opened);
+    try {
+      if (this._base._commonService.isMobile()) await this.keep(status, time);
+      else await this.send(status, time);
+    } catch (error) {
+      this.logError(error, 'launchmedia', 'setCompletion');
+    }
+  }
+
+  private async keep(courseStatus: string, time: string): Promise<void> {
+    await this.phoneList.change(({ id }) => sameId(id, this.courseId), {
+      lastAccessedDate: this.lastAccessed,
+      TotalAccessTime: time,
+      CurrentSessionTime: time,
+      courseStatus,
+      IsSyn: '0',
+    });
+    await this.phoneList.synchronise();
+  }
+
+  private async send(Course_Status: string, TotalAccessTime: string): Promise<void> {
+    const request = {
+      DomainID: Number(this._base.domainId),
+      CourseID: Number(this.courseId),
+      Course_Status,
+      LastAccessedDate: this.lastAccessed,
+      TotalAccessTime,
+    };
+    await firstValueFrom(this.api.post(ApiConstant.vorode.postStatus, request));
+  }
+
+  private token(name: string): string {
+    return this._base._encryptedStorage.decrypt(this.query.get(name) ?? '');
+  }
+
+  private logError(error: unknown, component: string, operation: string): void {
+    this._base._globalErrorHandler.logError(error, 'Vorode', component, operation, location.href);
+  }
+}
