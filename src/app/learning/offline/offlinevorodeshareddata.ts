@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { Platform } from '../../../device';
 import { utcMoment } from '../../../wire/times';
 import * as ApiConstant from '../../api/apiconstant';
@@ -14,7 +14,7 @@ import { isPackage } from '../launch/courseaddress';
 import { type DownloadArea, DownloadQueue } from './downloadqueue';
 import { newerRows } from './newerrows';
 import { packagePlace } from './packageplace';
-import { ATTEMPTS, COURSE_FILE, COURSES, MERGE_TIMES, type ScormTableRow, TOPICS } from './phonefiles';
+import { ATTEMPTS, COURSES, MERGE_TIMES, type ScormTableRow, TOPICS } from './phonefiles';
 import { type Owner, PhoneRows } from './phonerows';
 
 /** Courses that changed, or all. */
@@ -117,11 +117,11 @@ export class OfflineVorodeSharedDataService {
     await this.mergeTimes.change(() => true, { LastSyncData: '' }, owner);
   }
 
-  /** As the phone has it. Rejects when it has none yet. */
+  /** The learner's own, as the phone has it. Rejects when there is none yet. */
   async list(): Promise<CoursePayload> {
-    const list = await firstValueFrom(this.files.get<CoursePayload>(COURSE_FILE));
-    if (!list) throw new Error(`${COURSE_FILE} is empty`);
-    return list;
+    const [topics, courses] = [await this.topics.own(), await this.courses.own()];
+    if (!courses.length) throw new Error('The phone has no courses of this learner');
+    return { topics, courses: courses.filter(({ Active }) => Active === '1') };
   }
 
   private async changes(courseId: Id, owner: Owner): Promise<CourseChanges> {

@@ -1,8 +1,7 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import { AppBase } from '../../appbase';
-import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
-import { type CoursePayload, type Id, sameId, type VorodeCourse } from '../courses/course';
+import { type CoursePayload, type Id, preparedCourses, sameId, type VorodeCourse } from '../courses/course';
 import { isCatalogueAddress } from '../courses/vorodeshareddata';
 
 /** After that the learner sees what the phone has; the server's answer still arrives there. */
@@ -26,13 +25,7 @@ export class PhoneList {
     return isPhone && !isCatalogueAddress() && kept.get('AssingedCourse') !== 'false';
   }
 
-  /** Several learners may share a phone, and with it the list. */
-  isOwn({ Active, Ref_UserId, Ref_Domain_ID }: VorodeCourse): boolean {
-    const accountId = this.base.session(enAppSession.UserAccountID);
-    return Active === '1' && sameId(Ref_UserId, accountId) && sameId(Ref_Domain_ID, this.base.domainId);
-  }
-
-  /** The whole list, brought up to date where there is a connection. Rejects when the phone has none yet. */
+  /** Topics and courses, brought up to date where there is a connection. Rejects when the phone has none yet. */
   async load(): Promise<CoursePayload> {
     const courses = await this.courses();
     if (this.base._commonService.isOnLine()) {
@@ -44,17 +37,17 @@ export class PhoneList {
       const enough = new Promise((goOn) => setTimeout(goOn, PATIENCE_MS));
       await (isThere ? Promise.race([update, enough]) : update);
     }
-    return courses.list();
+    return this.prepared(await courses.list());
   }
 
   /** Takes over what the server says of single courses, and gives the whole list. */
   async update(reply: CoursePayload): Promise<CoursePayload> {
-    return (await this.courses()).updateCourseListForDetails(reply);
+    return this.prepared(await (await this.courses()).updateCourseListForDetails(reply));
   }
 
   /** As the phone has it now. Rejects when it has none yet. */
   async stored(): Promise<CoursePayload> {
-    return (await this.courses()).list();
+    return this.prepared(await (await this.courses()).list());
   }
 
   /** Changes those of the learner's own rows that are meant. Rejects when the phone did not keep it. */
@@ -85,5 +78,9 @@ export class PhoneList {
   /** Sends what was done off line, and says how much of it still waits. */
   async synchronise(): Promise<number> {
     return this.base._commonService.isMobile() ? (await this.uploads()).syncVorodeLocalData() : 0;
+  }
+
+  private prepared({ courses, topics }: CoursePayload): CoursePayload {
+    return { topics, courses: preparedCourses(courses, this.base.domainProtoCol) };
   }
 }

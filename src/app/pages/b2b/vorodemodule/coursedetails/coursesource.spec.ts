@@ -10,7 +10,6 @@ import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshar
 import { CourseSource } from './coursesource';
 import { CourseServer } from '../../../../learning/testing';
 
-const own = { Active: '1', Ref_UserId: '41', Ref_Domain_ID: '41' };
 const row = (fields: Partial<VorodeCourse>) => ({
   id: 301,
   topicId: 3,
@@ -22,7 +21,7 @@ it("shows a phone's own list, with what the server adds to it and without it", a
   const server = new CourseServer();
   let file: CoursePayload | undefined = {
     topics: [],
-    courses: [row({ ...own, Ref_UserId: '99', name: 'of a colleague' }), row({ ...own, name: 'kept' })],
+    courses: [row({ name: 'kept' })],
   };
   let isOnLine = true;
   TestBed.configureTestingModule({
@@ -48,7 +47,7 @@ it("shows a phone's own list, with what the server adds to it and without it", a
           list: async () => file ?? Promise.reject(new Error('There is no file')),
           updateCourseListForDetails: async ({ courses }: CoursePayload) => ({
             topics: [],
-            courses: courses.map((course) => ({ ...course, ...own })),
+            courses,
           }),
         },
       },

@@ -34,9 +34,8 @@ export class CourseSource {
     const { payload, competency } = await (this.phoneList.isInUse
       ? this.onPhone(courseId)
       : this.onServer(courseId));
-    const isOwn = (course: VorodeCourse) => !this.phoneList.isInUse || this.phoneList.isOwn(course);
     const rows = payload.courses.filter(
-      (course) => sameId(course.id, courseId) && sameId(course.topicId, topicId) && isOwn(course),
+      (course) => sameId(course.id, courseId) && sameId(course.topicId, topicId),
     );
     return { rows, competency };
   }

@@ -104,16 +104,7 @@ it("asks for the learner's own courses after a look at what others are offered",
 });
 
 it('shows what a phone keeps for this learner when the server is out of reach', async () => {
-  const own = { Active: '1', Ref_UserId: '41', Ref_Domain_ID: '41' };
-  const [first, second, third] = list(3);
-  file = {
-    topics: [],
-    courses: [
-      { ...first, ...own },
-      { ...second, ...own, Ref_UserId: '52' },
-      { ...third, ...own, Active: '0' },
-    ],
-  };
+  file = { topics: [], courses: list(1) };
   lists.open();
   await vi.waitFor(() => expect(lists.showSyncbtn()).toBe(true));
   await ended();

@@ -23,12 +23,7 @@ export class CourseLists extends ItemLists<CoursePayload> {
 
   /** Whether results that a phone played without a connection still wait there. */
   readonly showSyncbtn = this.unsent.asReadonly();
-  readonly data = computed(() => {
-    const { data } = this.source;
-    if (!data || !this.phone.isInUse) return data;
-    const own = data.courses.filter((course) => this.phone.isOwn(course));
-    return { ...data, courses: preparedCourses(own, this.base.domainProtoCol) };
-  });
+  readonly data = computed(() => this.source.data);
 
   get isPhoneList(): boolean {
     return this.phone.isInUse;

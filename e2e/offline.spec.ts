@@ -1,0 +1,80 @@
+import { expect, type Page } from '@playwright/test';
+import { signIn, test } from './journey.ts';
+
+/** From the topics to the page of the course. */
+async function openCourse(page: Page): Promise<void> {
+  await page.getByRole('link', { name: 'Working on the quay' }).click();
+  await page.getByRole('link', { name: 'Weather and water' }).click();
+  await page.getByRole('link', { name: 'Reading the tide table' }).click();
+}
+
+async function download(page: Page): Promise<void> {
+  await openCourse(page);
+  await page.getByRole('button', { name: 'Download for offline use' }).click();
+  await expect(page.getByText('This course is on your phone')).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).click();
+}
+
+async function pass(page: Page): Promise<void> {
+  await page
+    .getByRole('button', { name: /course/ })
+    .last()
+    .click();
+  const course = page.frameLocator('#webURLHolder iframe');
+  for (let pages = 3; pages > 0; pages--) await course.getByRole('button', { name: 'Next' }).click();
+  await course.getByRole('button', { name: 'No' }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
+}
+
+async function signOut(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Account' }).click();
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await expect(page.getByLabel('User name')).toBeVisible();
+}
+
+test('two learners share a phone without a network, and each gets their own results', async ({
+  context,
+  port,
+  server,
+}) => {
+  const phone = `http://localhost:${port + 1}/`;
+  const result = 'v1/Synchronization/ScormCourse';
+  const arrived = async () => {
+    const calls = (await server.log()).filter(({ path, status }) => path.endsWith(result) && status === 200);
+    return calls.map(({ body }) => (body as { Communication: { UserID: number }[] }).Communication[0].UserID);
+  };
+  let page = await context.newPage();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await signIn(page, undefined, undefined, phone);
+  await download(page);
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await pass(page);
+
+  // The app is closed and opened again, still without a network; when it returns, the server is busy.
+  await page.close();
+  page = await context.newPage();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto(phone);
+  await openCourse(page);
+  await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
+  await server.rules({ path: result, status: 503 });
+  await context.setOffline(false);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await signOut(page);
+  await server.rules();
+
+  await signIn(page, 'amara.osei', 'north-pier-08', phone);
+  await download(page);
+  await pass(page);
+  await expect.poll(arrived).toEqual([5102]);
+  await signOut(page);
+  await signIn(page, undefined, undefined, phone);
+  await expect.poll(arrived).toEqual([5102, 5101]);
+
+  const web = await context.newPage();
+  await signIn(web);
+  await openCourse(web);
+  await expect(web.getByRole('article').getByText('Completed').first()).toBeVisible();
+});

@@ -1,0 +1,54 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+import { ApiService } from '../../api/apiservice';
+import type { VorodeCourse } from '../courses/course';
+import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
+import { MemoryPhone } from './testing';
+
+const nadia = { Ref_UserId: '41', Ref_Domain_ID: '12' };
+const course = (id: number, fields: Partial<VorodeCourse> = {}) => ({ id, topicId: 1, ...fields });
+
+it("merges the server's changes into the learner's own list, and frees packages that are out of date", async () => {
+  const phone = new MemoryPhone();
+  const asked: string[] = [];
+  const latest = {
+    topics: [{ Topic_ID: 1 }],
+    courses: [
+      course(1, { name: 'New', courseStatus: 'NOTSTARTED', courseUpdatedDate: '01/05/2027' }),
+      course(4),
+    ],
+    activeIds: [1, 2, 4].map((courseID) => ({ courseID })),
+  };
+  const api = { get: (path: string) => (asked.push(path), of(latest)), post: () => of(true) };
+  TestBed.configureTestingModule({ providers: [phone.providers, { provide: ApiService, useValue: api }] });
+  phone.signIn('41');
+  const copy = { IsDownloaded: '1', newUpdatedPath: 'downloadedpackeged/1', courseUpdatedDate: '12/30/2026' };
+  const others = course(1, { ...nadia, ...copy, Ref_UserId: '42', Active: '1' });
+  phone.keep('courseList.json', {
+    topics: [
+      { Topic_ID: 1, ...nadia },
+      { Topic_ID: 9, ...nadia, Ref_UserId: '42' },
+    ],
+    courses: [
+      course(1, { ...nadia, ...copy, courseStatus: 'Completed', Active: '1' }),
+      course(2, { ...nadia, Active: '1' }),
+      course(3, { ...nadia, Active: '1' }),
+      others,
+    ],
+    merges: [{ LastSyncData: '01/03/2027 09:05', ...nadia }],
+  });
+  phone.keep('scormTable.json', [{ courseID: 1, userID: 41, IsSyn: '0' }]);
+  phone.files.set('downloadedpackeged/1/index.html', '');
+
+  const offline = TestBed.inject(OfflineVorodeSharedDataService);
+  const { courses, topics } = await offline.getfirttimeVorodeData();
+  // The phone's clock may be a day wrong.
+  expect(asked[0]).toContain('LastSyncDate=01-01-2027');
+  expect([topics.length, courses.map(({ id }) => id)]).toEqual([1, [1, 2, 4]]);
+  // What was done off line is newer than what the server says.
+  expect(courses[0]).toMatchObject({ name: 'New', courseStatus: 'Completed', IsDownloaded: '0' });
+  expect(phone.files.has('downloadedpackeged/1/index.html')).toBe(false);
+  const kept = phone.read<{ courses: VorodeCourse[]; topics: unknown[] }>('courseList.json');
+  expect(kept.courses[3]).toEqual({ ...others, IsDownloaded: '0', newUpdatedPath: '' });
+  expect(kept.topics).toHaveLength(2);
+});
