@@ -1,5 +1,16 @@
 import { CdkDrag, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Icon } from '../../icon';
 import { type Id, sameId } from '../courses/course';
@@ -28,7 +39,9 @@ export class Matching {
   readonly isClosed = input(false);
   readonly changed = output<QuizQuestion>();
 
+  private readonly injector = inject(Injector);
   private readonly translate = inject(TranslateService);
+  private readonly pool = viewChild.required<ElementRef<HTMLElement>>('pool');
   protected readonly taken = signal<Taken | undefined>(undefined);
   /** Said to those who don't see what moved. */
   protected readonly news = signal('');
@@ -72,10 +85,20 @@ export class Matching {
     if (place) this.remove(place.option, id);
   }
 
+  /** The pressed button may be gone: whoever uses the keyboard goes on with the next answer. */
+  protected goOn(): void {
+    const { nativeElement: pool } = this.pool();
+    const next = () =>
+      pool.querySelector<HTMLElement>('button:not([data-used])') ?? pool.querySelector('button');
+    afterNextRender(() => next()?.focus(), { injector: this.injector });
+  }
+
+  protected textOf(option?: QuizOption): string {
+    return new DOMParser().parseFromString(option?.name ?? '', 'text/html').body.textContent;
+  }
+
   private tell(key: string, id: Id, place: QuizOption): void {
-    const textOf = (option?: QuizOption) =>
-      new DOMParser().parseFromString(option?.name ?? '', 'text/html').body.textContent;
-    const what = textOf(this.counterparts().find((option) => sameId(option.id, id)));
-    this.news.set(this.translate.instant(key, { what, place: textOf(place) }) as string);
+    const what = this.textOf(this.counterparts().find((option) => sameId(option.id, id)));
+    this.news.set(this.translate.instant(key, { what, place: this.textOf(place) }) as string);
   }
 }

@@ -52,8 +52,16 @@ export class QuizQuestionView {
   protected readonly letterOf = letterOf;
   protected readonly lengthOf = lengthOf;
   protected readonly textOf = ({ otherValue }: QuizOption) => String(otherValue ?? '').trim();
+  private isBrowsing = false;
+
   /** With the arrow keys the learner only looks through the answers. */
-  protected isBrowsing = false;
+  protected note(key: string): void {
+    this.isBrowsing = key.startsWith('Arrow');
+  }
+
+  protected confirm({ selected }: QuizOption): void {
+    if (selected) this.decided.emit();
+  }
 
   protected choose(id: Id): void {
     this.changed.emit(withChoice(this.question(), id));

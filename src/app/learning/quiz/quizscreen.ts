@@ -214,6 +214,14 @@ export class QuizScreen extends AppBaseComponent {
     this._base.log('ASSESS', 'QUIZ', 'ASSESSLISTCLICKED', 'VIEWREVIEWCLICKED');
   }
 
+  /** The numbers are one stop of the keyboard: the arrow keys lead from one to the next. */
+  protected focus({ target }: Event, way: 1 | -1): void {
+    const number = target as HTMLElement;
+    const isMirrored = getComputedStyle(number).direction === 'rtl';
+    const next = (way === 1) === isMirrored ? number.previousElementSibling : number.nextElementSibling;
+    (next as HTMLElement | null)?.focus();
+  }
+
   protected continue(): void {
     this.isReviewing.set(false);
   }

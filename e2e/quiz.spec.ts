@@ -1,0 +1,168 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+import { signIn, test } from './journey.ts';
+
+/** One question of each kind. */
+const quiz = {
+  id: 901,
+  name: 'First day on the quay',
+  config: {
+    allowBack: true,
+    allowReview: true,
+    displayResultType: 'Immediate',
+    instruction: 'Take%20your%20time.',
+  },
+  questions: [
+    {
+      id: 1,
+      questionTypeId: 1,
+      name: 'Who gives the signal?',
+      options: [
+        { id: 11, name: 'Anybody' },
+        { id: 12, name: 'One person' },
+      ],
+    },
+    {
+      id: 2,
+      questionTypeId: 2,
+      name: 'What do you wear?',
+      options: [
+        { id: 21, name: 'Vest' },
+        { id: 22, name: 'Helmet' },
+        { id: 23, name: 'Sandals' },
+      ],
+    },
+    {
+      id: 3,
+      questionTypeId: 4,
+      name: 'Which sign is which?',
+      options: [
+        { id: 31, name: 'Green', isLeft: true },
+        { id: 32, name: 'Red', isLeft: true },
+        { id: 33, name: 'Fire', isLeft: false },
+        { id: 34, name: 'Way out', isLeft: false },
+      ],
+    },
+    {
+      id: 4,
+      questionTypeId: 5,
+      name: 'What do you hope for?<img src="x" onerror="document.title = 1">',
+      options: [{ id: 41 }],
+    },
+  ],
+};
+
+async function openTest(page: Page): Promise<Locator> {
+  await page.getByRole('link', { name: 'Food safety' }).click();
+  await page.getByRole('link', { name: 'Cold chain' }).click();
+  await takeTest(page);
+  return page.locator('dialog.quiz');
+}
+
+const takeTest = (page: Page) =>
+  page.locator('app-coursetests').getByRole('button', { name: /^Take/ }).click();
+
+/** As somebody does who has no mouse. */
+async function tabTo(page: Page, name: string): Promise<void> {
+  const nameOfFocused = () =>
+    page.evaluate(() => {
+      const focused = document.activeElement as HTMLInputElement;
+      if (focused === document.body) return '';
+      return focused.ariaLabel ?? focused.labels?.[0]?.innerText ?? focused.innerText;
+    });
+  for (let n = 0; n < 60 && !(await nameOfFocused()).includes(name); n++) await page.keyboard.press('Tab');
+  expect(await nameOfFocused()).toContain(name);
+}
+
+test('a learner answers every kind of question on a small screen, with the keyboard alone', async ({
+  page,
+  server,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await server.rules({ path: 'v1/assessment/AssessmentQuestionOption', body: quiz });
+  await signIn(page);
+  const player = await openTest(page);
+  const press = async (name: string) => {
+    await tabTo(page, name);
+    await page.keyboard.press('Enter');
+  };
+  await expect(player).toContainText('Take your time.');
+  await press('Start');
+  await expect(player).toContainText('Who gives the signal?');
+  await tabTo(page, 'Anybody');
+  await page.keyboard.press('ArrowDown');
+  await press('Next');
+  for (const name of ['Vest', 'Helmet']) {
+    await tabTo(page, name);
+    await page.keyboard.press('Space');
+  }
+  await press('Next');
+  await press('Way out');
+  await press('Put it here: Green');
+  await press('Fire');
+  await press('Put it here: Red');
+  await press('Next');
+  await tabTo(page, 'Your answer');
+  await page.keyboard.type('A calm first week');
+  await press('Finish');
+  await expect(player).toContainText('You have answered 4 of 4 questions.');
+  await press('Submit');
+  await expect(player).toContainText('Your answers are being looked at');
+  await press('Done');
+  await expect(player).toBeHidden();
+
+  const [sent] = (await server.log()).filter(({ path }) => path.endsWith('/assessment/Status'));
+  const { answers, status } = sent.body as {
+    status: string;
+    answers: { selectedOptionID: string; option: { otherValue: unknown }[] }[];
+  };
+  expect(status).toBe('Under evaluation');
+  expect(answers.map(({ selectedOptionID }) => selectedOptionID)).toEqual(['12', '21,22', '31,32', '41']);
+  expect(answers[2].option.map(({ otherValue }) => otherValue)).toMatchObject([
+    [{ selectedId: 34 }],
+    [{ selectedId: 33 }],
+    undefined,
+    undefined,
+  ]);
+  expect(answers[3].option[0].otherValue).toBe('<div>A calm first week</div>');
+});
+
+test('a learner closes the page, goes on later, and hands in once although the server fails', async ({
+  page,
+  context,
+  server,
+}) => {
+  await signIn(page);
+  const before = await openTest(page);
+  await before.getByRole('button', { name: 'Start' }).click();
+  await before.getByText('5 °C').click();
+  await before.getByRole('button', { name: 'Next' }).click();
+  await before.getByRole('radio').first().check({ force: true });
+  const chosen = await before.locator('.option:has(:checked)').innerText();
+  const address = page.url();
+  await page.close();
+
+  const later = await context.newPage();
+  await later.goto(address);
+  await takeTest(later);
+  const player = later.locator('dialog.quiz');
+  await player.getByRole('button', { name: 'Go on' }).click();
+  await expect(player).toContainText('Question 2 of 3');
+  await expect(player.locator('.option:has(:checked)')).toHaveText(chosen.replace('\n', ''));
+
+  await server.rules(
+    { path: 'v1/assessment/UserAttemptTrack', status: 500 },
+    { path: 'v1/assessment/Status', times: 1, status: 503 },
+  );
+  await player.getByRole('button', { name: 'Close the assessment' }).click();
+  await player.getByRole('button', { name: 'Submit', exact: true }).click();
+  await player.getByRole('button', { name: 'Try again' }).click();
+  await expect(player.getByRole('heading', { level: 1 })).toBeVisible();
+  await player.getByRole('button', { name: 'Done' }).click();
+  const sent = (await server.log()).filter(({ path }) => path.endsWith('/assessment/Status'));
+  expect(sent.map(({ status }) => status)).toEqual([503, 200]);
+  expect(sent[1].body).toEqual(sent[0].body);
+
+  // What was handed in is not offered again.
+  await takeTest(later);
+  await expect(player.getByRole('button', { name: 'Start' })).toBeVisible();
+});
