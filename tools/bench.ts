@@ -2,6 +2,7 @@ import { spawnSync } from 'node:child_process';
 import { openBrowser, type Measure } from './bench/browser.ts';
 import { measureCourses } from './bench/courses.ts';
 import { measureLaunchPage } from './bench/launchpage.ts';
+import { measureQuiz } from './bench/quiz.ts';
 import { measureStart } from './bench/start.ts';
 import { buildPages } from './build.ts';
 import { startServer } from './server.ts';
@@ -26,6 +27,7 @@ const host = 'http://localhost';
 try {
   print(await measureStart(browser, `${host}:${port}/`, `${host}:${emptyPort}/`));
   print(await measureCourses(browser, `${host}:${port}/`, `http://127.0.0.1:${port}`));
+  print(await measureQuiz(browser, `${host}:${port}/`, `http://127.0.0.1:${port}`));
   print(await measureLaunchPage(browser));
 } finally {
   await browser.close();

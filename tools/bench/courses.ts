@@ -88,7 +88,7 @@ const catalogueOf = (topics: number, courses: number) => ({
 });
 
 /** How long it takes until the topics are there, as a ratio to the time in which the server was being waited for. */
-async function signIn(page: Page, client: string): Promise<number> {
+export async function signIn(page: Page, client: string): Promise<number> {
   await page.goto(client);
   await page.locator(signInField).fill('nadia.ferreira');
   await page.locator('input[type="password"]').fill('quay-side-26');
