@@ -42,6 +42,28 @@ it('takes an option that was never touched for a wrong one', () => {
 });
 
 it.each([
+  ['25 Minutes.', true],
+  ['15', false],
+])('marks a typed text, where the quiz says what is right: %s', (text, isRight) => {
+  const asked = question(3, { isAnswer: true, answerList: ['25', '25 minutes'] });
+  expect(isCorrect(withText(asked, 1, text, text.length))).toBe(isRight);
+});
+
+it('marks what was matched, where the quiz says what belongs together', () => {
+  const asked = question(
+    4,
+    { isLeft: true, isAnswer: true, answerList: [2] },
+    { isLeft: false },
+    { isLeft: false },
+  );
+  expect(isCorrect(withMatch(asked, 1, 2))).toBe(true);
+  expect([isCorrect(withMatch(asked, 1, 3)), isCorrect(withMatch(withMatch(asked, 1, 2), 1, 3))]).toEqual([
+    false,
+    false,
+  ]);
+});
+
+it.each([
   ['moves', [{ isLeft: false }, { isLeft: false }], [[], [3]]],
   ['repeats, where there are too few', [{ isLeft: false }], [[3], [3]]],
 ])('matches: a counterpart %s', (_, counterparts, places) => {

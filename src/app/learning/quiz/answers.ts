@@ -73,7 +73,21 @@ export const withoutMatch = (question: QuizQuestion, place: Id, counterpart: Id)
 
 /** Whether exactly the right options were chosen. One that was never touched differs from one that is wrong. */
 export const isCorrect = ({ options }: QuizQuestion): boolean =>
-  options.every(({ selected, isAnswer }) => selected === isAnswer);
+  options.every((option) => option.selected === option.isAnswer && fits(option));
+
+/** What was typed or matched counts only when it is among what the quiz names as right, where it does so. */
+function fits({ answerList, otherValue }: QuizOption): boolean {
+  if (!Array.isArray(answerList) || !answerList.length) return true;
+  if (!Array.isArray(otherValue)) return answerList.map(plain).includes(plain(otherValue));
+  const ids = (otherValue as readonly Matched[]).map(({ selectedId }) => String(selectedId));
+  return ids.length === answerList.length && answerList.every((id) => ids.includes(String(id)));
+}
+
+const plain = (text: unknown) =>
+  String(text ?? '')
+    .toLowerCase()
+    .replace(/[\s,.]+/g, ' ')
+    .trim();
 
 /** "A" for 0, "AA" for 26. */
 export const letterOf = (position: number): string =>

@@ -104,7 +104,8 @@ export interface QuizOption {
   readonly otherValue?: Id | readonly Matched[] | null;
   /** Side of a matching question: others are laid on the options of the left one. */
   readonly isLeft?: boolean;
-  readonly answerList?: unknown;
+  /** Texts that count as right when typed here, or the options that belong here. */
+  readonly answerList?: readonly Id[] | null;
   readonly IsAllowDownload?: boolean;
   readonly Isvideoshow?: boolean;
   readonly IsVimeoShow?: boolean;

@@ -8,7 +8,7 @@ import { AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
 import { type QuizFault, QuizLog } from './quizlog';
 import type { AssessmentStatusRequest, AssessmentUserActivity, Quiz, QuizQuestion } from './quiz';
-import { scoreOf, statusRequest, submittedQuiz } from './scoring';
+import { scoreOf, statusRequest, submittedQuiz, withHistory } from './scoring';
 import { secondsOf, Stopwatch, timingOf } from './timing';
 
 /** Attempts to have an attempt counted. */
@@ -172,6 +172,7 @@ export class QuizAttempt {
 
   /** Tells the server where the attempt stands. Nobody waits for that. */
   private track(): void {
+    this.quiz.update(withHistory);
     if (!this.base._commonService.isOnLine()) {
       this.notice.set('NOINTERNETCONNETION');
       this.keep();

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../../icon';
 import { isCorrect, isEssay, kindOf, lettersOf } from './answers';
 import { sameId } from '../courses/course';
-import type { Quiz, QuizOption } from './quiz';
+import type { Quiz, QuizQuestion } from './quiz';
 import { hasReport, scoreOf } from './scoring';
 
 const LOOKS = {
@@ -41,13 +41,21 @@ export class QuizResult {
   );
   protected readonly report = computed(() =>
     hasReport(this.quiz(), this.score())
-      ? this.quiz().questions.map((question) => ({
-          question,
-          hasLetters: ['one', 'several'].includes(kindOf(question)),
-          isCorrect: !isEssay(question) && !!question.answered && isCorrect(question),
-          own: lettersOf(question, ({ selected }: QuizOption) => selected),
-          right: lettersOf(question, ({ isAnswer }: QuizOption) => isAnswer),
-        }))
+      ? this.quiz().questions.map((question) => {
+          const kind = kindOf(question);
+          const hasLetters = kind === 'one' || kind === 'several';
+          return {
+            question,
+            isCorrect: !isEssay(question) && !!question.answered && isCorrect(question),
+            own: hasLetters
+              ? lettersOf(question, ({ selected }) => selected)
+              : kind === 'text' && textsOf(question),
+            right: hasLetters && lettersOf(question, ({ isAnswer }) => isAnswer),
+          };
+        })
       : [],
   );
 }
+
+const textsOf = ({ options }: QuizQuestion) =>
+  options.flatMap(({ selected, otherValue }) => (selected ? String(otherValue) : [])).join(', ');

@@ -105,6 +105,13 @@ export function statusRequest(quiz: Quiz, domainID: string, seconds: number): As
   };
 }
 
+/** Adds what the quiz is worth now to its history, which is kept with it. */
+export function withHistory(quiz: Quiz): Quiz {
+  const entry = { attemptId: 0, score: scoreOf(quiz).marks, Lock: false, attempt: 2, status: '' };
+  const attemptHistory = [...(quiz.config.attemptHistory ?? []), entry];
+  return { ...quiz, config: { ...quiz.config, attemptHistory } };
+}
+
 /** The quiz as it is submitted: texts that a person marks count as answered, also empty ones. */
 export const submittedQuiz = (quiz: Quiz): Quiz => ({
   ...quiz,
