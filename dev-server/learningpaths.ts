@@ -5,20 +5,26 @@ import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
 import { launchOf, packageOf, pictureOf, ratings, totalSeconds } from './courses.ts';
 import type { PathSeed, StepSeed } from './seed/catalogue.ts';
 import { dayText, daysFromToday, momentText } from './times.ts';
-import { catalogueOf, fullName, progressOf } from './world.ts';
+import { catalogueOf, fullName, progressOf, type World } from './world.ts';
 
 export const learningPathCalls: Calls = {
   'GET v1/LearningPath/Assigned': forLearner((call) =>
-    catalogueOf(call.tenant).paths.map((path) => listRow(call, path)),
+    catalogueOf(call.tenant)
+      .paths.filter(({ inner }) => !inner)
+      .map((path) => listRow(call, path)),
   ),
   'GET v1/LearningPath/StepDetails': forLearner((call) => [
     masterRow(call, findPath(call, 'LearningPathID')),
   ]),
   'GET v1/LearningPath/:id': forLearner((call) => stepRows(call, findPath(call, 'LearningPath_ID'))),
-  /** The percentage follows from the steps, so there is nothing to keep. */
+  /**
+   * The percentage follows from the steps. Only documents, surveys and assignments, which nothing else here counts,
+   * are done by this.
+   */
   'POST v1/LearningPath/Status': forLearner((call) => {
-    call.query.text('Action');
     findPath(call, 'Ref_LP_ID');
+    if (call.query.text('Action') === 'Percentage')
+      reports(call.world).add(`${call.learner.id}/${call.query.number('Module_ID')}`);
   }),
   'POST v1/LearningPath/DocumentViewCount': forLearner((call) => {
     findPath(call, 'Ref_LP_ID');
@@ -39,20 +45,40 @@ export const learningPathCalls: Calls = {
   ),
 };
 
-function findPath({ tenant, query }: LearnerCall, name: string): PathSeed {
-  const path = catalogueOf(tenant).paths.find(({ id }) => id === query.number(name));
-  if (!path) throw new Refusal(404, `The learner has no learning path ${query.text(name)}.`);
+const findPath = (call: LearnerCall, name: string) => pathOf(call, call.query.number(name));
+
+function pathOf({ tenant }: LearnerCall, id: number): PathSeed {
+  const path = catalogueOf(tenant).paths.find((one) => one.id === id);
+  if (!path) throw new Refusal(404, `The learner has no learning path ${id}.`);
   return path;
 }
 
+const idOf = (step: StepSeed) => ('course' in step ? step.course : 'path' in step ? step.path : step.id);
+
+/** "learner/step" of what learners reported as done. */
+function reports({ notes }: World): Set<string> {
+  const set = (notes.get('path reports') as Set<string> | undefined) ?? new Set();
+  notes.set('path reports', set);
+  return set;
+}
+
 function isDone(call: LearnerCall, step: StepSeed): boolean {
-  if ('course' in step)
-    return progressOf(call.world, call.learner.id, step.course).status.endsWith('Completed');
-  return step.step === 'ASSESSMENT' && /Passed|Completed/.test(resultOf(call, step.id)?.status ?? '');
+  switch (step.step) {
+    case 'VORODEING':
+      return (
+        !!step.missed || progressOf(call.world, call.learner.id, step.course).status.endsWith('Completed')
+      );
+    case 'LEARNINGPATH':
+      return percentageOf(call, pathOf(call, step.path)) >= step.condition;
+    case 'ASSESSMENT':
+      return /Passed|Completed/.test(resultOf(call, step.id)?.status ?? '');
+    default:
+      return step.step !== 'TMS' && reports(call.world).has(`${call.learner.id}/${step.id}`);
+  }
 }
 
 const percentageOf = (call: LearnerCall, { steps }: PathSeed) =>
-  Math.floor((steps.filter((step) => isDone(call, step)).length * 100) / steps.length);
+  Math.floor((steps.filter((step) => isPassable(call, step)).length * 100) / steps.length);
 
 function common(call: LearnerCall, path: PathSeed) {
   const percentage = percentageOf(call, path);
@@ -95,9 +121,9 @@ function stepRows(call: LearnerCall, path: PathSeed) {
     LP_STEP: step.step,
     LP_STEP_NO: index + 1,
     CONDITION: step.condition,
-    LP_COURSEID: 'course' in step ? step.course : step.id,
+    LP_COURSEID: idOf(step),
     LP_CATEGORYID:
-      'course' in step ? courseOf(call, step.course).topic : (resultOf(call, step.id)?.topic ?? 0),
+      'course' in step ? courseOf(call, step.course).topic : (resultOf(call, idOf(step))?.topic ?? 0),
     LP_BATCHID: step.step === 'TMS' ? step.id : 0,
     ISCERTIFICATE: path.certificate ? 1 : 0,
     StepDetails: JSON.stringify([stepDetail(call, step)]),
@@ -121,8 +147,10 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
       Availability: 'Launch',
     };
   }
-  if (!('course' in step))
-    return { Training_Name: step.name, Attended: '', TrainingClosureDate: '', Availability: 'Launch' };
+  if (!('course' in step)) {
+    const Training_Name = 'path' in step ? pathOf(call, step.path).name : step.name;
+    return { Training_Name, Attended: '', TrainingClosureDate: '', Availability: 'Launch' };
+  }
   const course = courseOf(call, step.course);
   const progress = progressOf(call.world, call.learner.id, course.id);
   return {
@@ -164,23 +192,32 @@ function masterRow(call: LearnerCall, path: PathSeed) {
       IsTimedStep: false,
       IsTemporaryLock: false,
       IsMobileCompatible: true,
-      ...moduleOf(call, step, index === 0 || isDone(call, path.steps[index - 1] as StepSeed)),
+      ...moduleOf(call, step, index === 0 || isPassable(call, path.steps[index - 1])),
     })),
   };
 }
 
+const isPassable = (call: LearnerCall, step?: StepSeed) =>
+  !step || step.condition === 'NOT STARTED' || isDone(call, step);
+
 function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
   const Availability = isOpen ? 'Launch' : 'Locked';
-  if (!('course' in step))
+  if (!('course' in step)) {
+    const path = 'path' in step ? pathOf(call, step.path) : undefined;
+    const isReached = isDone(call, step);
+    const done = step.step === 'LIBRARY' ? 'Viewed' : step.step === 'ASSESSMENT' ? 'Passed' : 'Completed';
     return {
-      ModuleID: step.id,
-      ModuleName: step.name,
-      ModuleDescription: '',
+      ModuleID: idOf(step),
+      ModuleName: 'name' in step ? step.name : path?.name,
+      ModuleDescription: path?.text ?? '',
       ModuleType: '',
-      ModuleStatus: 'Not Started',
-      ModuleScore: '',
+      ModuleStatus: isReached ? done : 'Not Started',
+      ModuleScore: path ? percentageOf(call, path) : '',
+      StageCompleted: path
+        ? `${path.steps.filter((one) => isDone(call, one)).length}/${path.steps.length}`
+        : '-',
       ModuleDuration: 0,
-      ModuleLaunchUrl: '',
+      ModuleLaunchUrl: 'file' in step ? `${call.host}/media/${step.file}` : '',
       ModuleStartFile: '',
       ModuleDownloadUrl: '-',
       ThumbnailUrl: '-',
@@ -188,6 +225,7 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
       IsCertificate: false,
       Availability,
     };
+  }
   const course = courseOf(call, step.course);
   const progress = progressOf(call.world, call.learner.id, course.id);
   const { launchURL, courseStartFile } = launchOf(course, call.host);
@@ -215,5 +253,11 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
     CompletionDate: progress.completed ? momentText(progress.completed) : 'NA',
     IsCertificate: !!course.certificate,
     Availability,
+    ...(step.missed === 'expired' && {
+      ModuleExpiry: dayText(daysFromToday(-10)),
+      skip_If_Expire: true,
+      Availability: 'Expired',
+    }),
+    ...(step.missed === 'locked' && { skip_If_Locked: true, Availability: 'Locked' }),
   };
 }

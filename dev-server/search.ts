@@ -54,21 +54,23 @@ export const searchCalls: Calls = {
           ThumbnailURL: '-',
           ...own,
         })),
-      LearningPathObjects: paths.flatMap(({ id, name, text, steps }) =>
-        steps.flatMap((step, index) => {
-          const detail = detailOf(call, step);
-          if (!holds(name, text, ...Object.values(detail))) return [];
-          return {
-            REF_LP_ID: id,
-            LearningPath_Name: name,
-            Description: text,
-            ThumbnailURL: '-',
-            Ref_Step_ID: id * 100 + index,
-            StepDetails: JSON.stringify([detail]),
-            ...own,
-          };
-        }),
-      ),
+      LearningPathObjects: paths
+        .filter(({ inner }) => !inner)
+        .flatMap(({ id, name, text, steps }) =>
+          steps.flatMap((step, index) => {
+            const detail = detailOf(call, step);
+            if (!holds(name, text, ...Object.values(detail))) return [];
+            return {
+              REF_LP_ID: id,
+              LearningPath_Name: name,
+              Description: text,
+              ThumbnailURL: '-',
+              Ref_Step_ID: id * 100 + index,
+              StepDetails: JSON.stringify([detail]),
+              ...own,
+            };
+          }),
+        ),
       TrainingObjects: trainings
         .filter(({ name, text }) => isHarbour && holds(name, text))
         .map(({ id, name, text, days, time }) => ({
@@ -96,8 +98,12 @@ function readKeyword(text: string): string {
   }
 }
 
+const pathNameOf = (tenant: LearnerCall['tenant'], path: number) =>
+  catalogueOf(tenant).paths.find(({ id }) => id === path)?.name ?? '';
+
 function detailOf({ tenant }: LearnerCall, step: StepSeed): Record<string, string> {
   if ('course' in step)
     return { Course_Name: catalogueOf(tenant).courses.find(({ id }) => id === step.course)?.name ?? '' };
+  if ('path' in step) return { Course_Name: pathNameOf(tenant, step.path) };
   return step.step === 'ASSESSMENT' ? { Assessment_Name: step.name } : { Training_Name: step.name };
 }

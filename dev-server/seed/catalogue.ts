@@ -47,12 +47,22 @@ export type CourseSeed = {
 };
 
 export type StepSeed =
-  | { readonly step: 'VORODEING'; readonly course: number; readonly condition: 'COMPLETED' | 'NOT STARTED' }
   | {
-      readonly step: 'ASSESSMENT' | 'TMS';
+      readonly step: 'VORODEING';
+      readonly course: number;
+      readonly condition: 'COMPLETED' | 'NOT STARTED';
+      /** It was there too early or too late for this learner, who may leave it out. */
+      readonly missed?: 'expired' | 'locked';
+    }
+  /** A path as a step, done at the percentage of the condition. */
+  | { readonly step: 'LEARNINGPATH'; readonly path: number; readonly condition: number }
+  | {
+      readonly step: 'ASSESSMENT' | 'TMS' | 'LIBRARY' | 'SURVEY' | 'ASSIGNMENT';
       readonly id: number;
       readonly name: string;
       readonly condition: string;
+      /** A document's place under "/media". */
+      readonly file?: string;
     };
 
 export type PathSeed = {
@@ -62,6 +72,8 @@ export type PathSeed = {
   readonly due: number;
   readonly expires: number;
   readonly certificate: boolean;
+  /** It is there only as a step of others. */
+  readonly inner?: boolean;
   readonly steps: readonly StepSeed[];
 };
 

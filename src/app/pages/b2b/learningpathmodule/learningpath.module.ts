@@ -29,6 +29,10 @@ export const LearningPathModule: Routes = [
         component: LearningPathIndexComponent,
         children: [
           { path: 'details/:learningPathId', loadComponent: timeline },
+          {
+            path: 'masterdetails/:learningPathId',
+            loadComponent: () => import('./master/masterdetails').then((file) => file.MasterDetailsComponent),
+          },
           { path: 'withcoursedetails/:learningPathId', data: { isDetailed: true }, loadComponent: timeline },
         ],
       },

@@ -1,0 +1,86 @@
+import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
+import { allNodes, chkStepCompleted, dueReports, isPast, nextNode, pathTree } from './pathtree';
+import { getLPParams, secondsToHms } from './steptile';
+
+const step = (ModuleID: number, ModuleStatus: string, fields: Partial<MasterLPStep> = {}) =>
+  ({
+    ModuleID,
+    ModuleStatus,
+    Step: 'VORODEING',
+    Condition: 'COMPLETED',
+    Availability: 'Launch',
+    ...fields,
+  }) as MasterLPStep;
+const nested = (ModuleID: number, ModuleScore: number) =>
+  step(ModuleID, '', { Step: 'LearningPath', Condition: 80, ModuleScore });
+const path = (Ref_LearningPath_ID: number, StepDetails: MasterLPStep[], Percentage = 0) =>
+  ({ Ref_LearningPath_ID, StepDetails, Percentage }) as Partial<MasterLearningPath> as MasterLearningPath;
+const now = 'In Progress';
+
+it.each([
+  ['NOT STARTED', 'Failed', {}, true],
+  ['FAILED/PASSED', 'Failed', {}, true],
+  ['COMPLETED', now, {}, false],
+  ['COMPLETED', '', {}, true],
+  ['', now, {}, true],
+  ['FEEDBACK SUBMITTED', 'Completed', { FeedBack: 'Pending' }, false],
+  ['FEEDBACK SUBMITTED', now, { FeedBack: 'Submitted' }, true],
+  ['COMPLETED', now, { skip_If_Expire: true, ModuleExpiry: '31/12/2999' }, false],
+  ['COMPLETED', now, { skip_If_Expire: true, ModuleExpiry: '31/12/2020' }, true],
+  ['COMPLETED', now, { skip_If_Locked: true, Availability: 'LOCKED' }, true],
+])('meets "%s" with "%s" and %o: %s', (Condition, status, fields, isMet) => {
+  expect(chkStepCompleted(step(1, status, { Condition, ...fields }))).toBe(isMet);
+});
+
+it('opens the steps of nested paths in their order, and ends where a path holds itself', () => {
+  const main = path(1, [step(11, 'Completed'), nested(2, 50), step(13, now)], 33);
+  const inner = path(2, [step(21, 'Completed'), step(22, now), nested(2, 0)]);
+  const shut = pathTree(main, new Map());
+  expect(shut.map(({ linearActive }) => linearActive)).toEqual([true, true, false]);
+  expect(nextNode(shut)?.step.ModuleID).toBe(2);
+
+  const tree = pathTree(main, new Map([['2', inner]]));
+  expect(
+    allNodes(tree)
+      .map(({ level, step }) => `${level}:${step.ModuleID}`)
+      .join(' '),
+  ).toBe('0:11 0:2 1:21 1:22 1:2 2:21 2:22 2:2 0:13');
+  expect(nextNode(tree)).toMatchObject({ level: 1, pathId: 2, parentLPID: 1, step: { ModuleID: 22 } });
+  expect(pathTree(path(1, undefined as never), new Map())).toEqual([]);
+});
+
+it('reports once what is done without the learner', () => {
+  const main = path(1, [
+    nested(2, 80),
+    step(12, now, { skip_If_Locked: true, Availability: 'Locked' }),
+    step(13, 'Completed'),
+  ]);
+  expect(dueReports(pathTree(main, new Map())).map(({ moduleId, pathId }) => [moduleId, pathId])).toEqual([
+    [2, 1],
+    [12, 1],
+  ]);
+});
+
+it.each([
+  [{ Availability: 'Locked' }, now, 'lp_locked'],
+  [{}, now, 'lp_availablee'],
+  [{ Availability: 'Locked' }, 'Completed', 'lp_done'],
+  [{ Availability: 'Locked', IsTimedStep: true }, now, 'lp_timed'],
+  [{ IsTemporaryLock: true }, 'Completed', 'lp_temp_locked'],
+  [{ Availability: 'EXPIRED' }, 'Completed', 'lp_step_expired'],
+])('shows a step with %o that is "%s" as %s', (fields, status, state) => {
+  const [node] = pathTree(path(1, [step(1, status, fields)]), new Map());
+  expect(getLPParams(node, false)).toBe(state);
+});
+
+it('reads days and seconds', () => {
+  const today = new Date(2026, 4, 12, 15);
+  expect(['11/05/2026', '12/05/2026', '2026-05-11', 'NA', '-'].map((day) => isPast(day, today))).toEqual([
+    true,
+    false,
+    true,
+    false,
+    false,
+  ]);
+  expect([3725, 600, 59, 0].map(secondsToHms)).toEqual(['01:02:05', '10:00', '00:59', '00:00']);
+});

@@ -1,0 +1,125 @@
+import type { Id } from '../../../../learning/courses/course';
+import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
+
+/** A step in its place on the screen. A step that is a path itself holds that path's steps once it was opened. */
+export interface PathNode {
+  readonly step: MasterLPStep;
+  readonly level: 0 | 1 | 2;
+  /** The path that holds the step, and the one that holds that path; 0 for none. */
+  readonly pathId: Id;
+  readonly parentLPID: Id;
+  readonly isStepCompleted: boolean;
+  /** The path's progress reaches it. */
+  readonly stepActive: boolean;
+  /** It can be taken now in the order of the path. */
+  readonly linearActive: boolean;
+  readonly children?: readonly PathNode[];
+}
+
+export interface StepReport {
+  readonly type: string;
+  readonly moduleId: Id;
+  readonly pathId: Id;
+}
+
+const plain = (text: unknown) =>
+  String(text ?? '')
+    .toLowerCase()
+    .replace(/\s/g, '');
+
+export const isNested = ({ Step }: MasterLPStep): boolean => plain(Step) === 'learningpath';
+
+/** Whether a step may be left out for now: it is over, or stays closed, and the path does not insist on it. */
+export function isSkipped(step: MasterLPStep): boolean {
+  const isOver = plain(step.Availability) === 'expired' || isPast(step.ModuleExpiry);
+  return (
+    (!!step.skip_If_Expire && isOver) || (!!step.skip_If_Locked && plain(step.Availability) === 'locked')
+  );
+}
+
+/** Whether the step's condition is met. One about feedback looks at that, and not at the step's own status. */
+export function chkStepCompleted(step: MasterLPStep, status = ''): boolean {
+  if (isSkipped(step)) return true;
+  const condition = plain(step.Condition);
+  const now = plain(condition.includes('feedback') ? step.FeedBack : status || step.ModuleStatus);
+  if (!now || !condition || condition.includes(now) || condition.includes('notstarted')) return true;
+  if (condition.includes('feedbacksubmitted')) return now === 'submitted';
+  return now === 'completed' || now === 'passed';
+}
+
+/** Day, month and year divided by "/"; also what begins with the year. */
+export function isPast(text: string | undefined, now = new Date()): boolean {
+  const parts = /^\s*(\d{1,4})[/-](\d{1,2})[/-](\d{1,4})/
+    .exec(text ?? '')
+    ?.slice(1)
+    .map(Number);
+  if (!parts) return false;
+  const [year, month, day] = parts[0] > 31 ? parts : [parts[2], parts[1], parts[0]];
+  return new Date(year, month - 1, day) < new Date(now.getFullYear(), now.getMonth(), now.getDate());
+}
+
+function isDone(step: MasterLPStep): boolean {
+  return isNested(step) ? Number(step.Condition) <= Number(step.ModuleScore) : chkStepCompleted(step);
+}
+
+/**
+ * Lays out a path with those of its nested paths that were opened, three levels deep. A path that holds itself ends
+ * there too.
+ */
+export function pathTree(
+  path: MasterLearningPath,
+  opened: ReadonlyMap<string, MasterLearningPath>,
+): PathNode[] {
+  return layOut(path, 0, 0, opened, true);
+}
+
+function layOut(
+  path: MasterLearningPath,
+  level: 0 | 1 | 2,
+  parentLPID: Id,
+  opened: ReadonlyMap<string, MasterLearningPath>,
+  isParentOpen: boolean,
+): PathNode[] {
+  const steps = Array.isArray(path.StepDetails) ? path.StepDetails : [];
+  const done = steps.map(isDone);
+  const share = done.filter(Boolean).length / steps.length;
+  const fill = level ? Math.round(share * 100) : Number(path.Percentage) || 0;
+  const nodes: PathNode[] = [];
+  for (const [at, step] of steps.entries()) {
+    const before = nodes.at(-1);
+    const follows = !!before?.isStepCompleted;
+    const linearActive = level
+      ? isParentOpen && (!before || (!done[at] && follows && before.stepActive))
+      : !before || (follows && (before.linearActive || before.stepActive));
+    const nested = level < 2 && isNested(step) ? opened.get(String(step.ModuleID)) : undefined;
+    nodes.push({
+      step,
+      level,
+      pathId: path.Ref_LearningPath_ID,
+      parentLPID,
+      isStepCompleted: done[at],
+      stepActive: Math.floor(((at + 1) * 100) / steps.length) <= fill,
+      linearActive,
+      children:
+        nested && layOut(nested, (level + 1) as 1 | 2, path.Ref_LearningPath_ID, opened, linearActive),
+    });
+  }
+  return nodes;
+}
+
+/** All steps, nested ones behind the step that holds them. */
+export const allNodes = (nodes: readonly PathNode[]): PathNode[] =>
+  nodes.flatMap((node) => [node, ...allNodes(node.children ?? [])]);
+
+/** The step to go on with: the deepest one that can be taken now and is not done. */
+export function nextNode(nodes: readonly PathNode[]): PathNode | undefined {
+  const node = nodes.find(({ linearActive, isStepCompleted }) => linearActive && !isStepCompleted);
+  return node && (nextNode(node.children ?? []) ?? node);
+}
+
+/** What the server has to hear: steps that count as done without the learner, and nested paths that have got there. */
+export function dueReports(nodes: readonly PathNode[]): StepReport[] {
+  return allNodes(nodes)
+    .filter(({ step, isStepCompleted }) => (isNested(step) ? isStepCompleted : isSkipped(step)))
+    .map(({ step, pathId }) => ({ type: step.Step, moduleId: step.ModuleID, pathId }));
+}

@@ -1,0 +1,104 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { MultilingualModule } from '../../../../appservices/multilingual';
+import { Icon } from '../../../../icon';
+import { Thumb } from '../../../shared/thumb';
+import type { PathNode } from './pathtree';
+
+/** The path as a journey: a word of welcome until the first step is done, then its stages in a row. */
+@Component({
+  selector: 'app-stagemap',
+  imports: [Icon, MultilingualModule, Thumb],
+  template: `
+    @if (introScreenNo() && showScreen() === 'intro') {
+      <section class="sheet stack" [id]="'introScn' + introScreenNo()">
+        <h2>{{ (introScreenNo() === 1 ? 'JOURNEYWELCOME' : 'JOURNEYHOW') | translate }}</h2>
+        <p class="read">
+          {{ (introScreenNo() === 1 ? 'JOURNEYWELCOMETEXT' : 'JOURNEYHOWTEXT') | translate }}
+        </p>
+        <button class="btn btn--main" type="button" (click)="showIntroScn()">{{ 'NEXT' | translate }}</button>
+      </section>
+    } @else {
+      <ol class="strip" id="worldmap" [attr.aria-label]="'STAGES' | translate">
+        @for (node of nodes(); track node.step.StepNo; let at = $index) {
+          <li
+            class="tile"
+            [id]="'step' + (at + 1)"
+            [attr.aria-current]="at === flag() ? 'step' : null"
+            [attr.data-status]="node.isStepCompleted ? 'completed' : 'not-started'"
+          >
+            <app-thumb [pattern]="(at % 6) + 1" [path]="pictureOf(node)" />
+            <div class="tile__body">
+              <button
+                class="tile__name"
+                type="button"
+                [disabled]="!node.linearActive && !node.isStepCompleted"
+                (click)="chosen.emit(node)"
+              >
+                <bdi>{{ node.step.ModuleName }}</bdi>
+              </button>
+              <span class="meta">
+                @if (at === flag()) {
+                  <app-icon name="flag" />{{ 'YOUAREHERE' | translate }}
+                } @else if (node.isStepCompleted) {
+                  <app-icon name="tick" />{{ 'COMPLETED' | translate }}
+                }
+              </span>
+            </div>
+          </li>
+        }
+      </ol>
+      <p class="small soft" id="overallProgress">
+        {{ 'JOURNEYPROGRESS' | translate: { percent: percent() } }}
+      </p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-block: var(--space-4);
+    }
+    #overallProgress {
+      margin-block-start: var(--space-2);
+    }
+    .btn {
+      justify-self: start;
+    }
+    .tile__name {
+      padding: 0;
+      border: 0;
+      background: none;
+      font-weight: 600;
+      text-align: start;
+    }
+    [aria-current] {
+      border-color: var(--brand);
+    }
+  `,
+})
+export class StageMap {
+  readonly nodes = input.required<readonly PathNode[]>();
+  readonly percent = input.required<number>();
+  readonly chosen = output<PathNode>();
+
+  /** Part 1 or 2 of the welcome; 0 once it was read. */
+  protected readonly introScreenNo = signal(1);
+  protected readonly showScreen = computed(() => (this.nodes()[0]?.isStepCompleted ? 'lp' : 'intro'));
+  /** Where the learner stands. */
+  protected readonly flag = computed(() => {
+    const at = this.nodes().findIndex(({ isStepCompleted }) => !isStepCompleted);
+    return at < 0 ? this.nodes().length - 1 : at;
+  });
+
+  protected showIntroScn(): void {
+    this.introScreenNo.update((part) => (part === 1 ? 2 : 0));
+  }
+
+  protected pictureOf({ step, isStepCompleted }: PathNode): string | undefined {
+    const { StepNotStartedImage, StepInProgressImage, StepCompletedImage, ThumbnailUrl } = step;
+    const isNew = step.ModuleStatus.toLowerCase().includes('not');
+    return (
+      (isNew ? StepNotStartedImage : isStepCompleted ? StepCompletedImage : StepInProgressImage) ||
+      ThumbnailUrl
+    );
+  }
+}
