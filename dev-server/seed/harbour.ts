@@ -616,7 +616,7 @@ export const harbour: Catalogue = {
       name: 'Careful with data',
       text: 'Small habits that keep people, customers and colleagues safe: short films, six things to try and a test.',
       play: { type: 'SCORM Course', folder: '/assets/courses/Merid' },
-      minutes: 30,
+      minutes: 15,
       level: 'Beginner',
     },
     {

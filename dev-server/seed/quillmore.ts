@@ -90,7 +90,7 @@ export const quillmore: Catalogue = {
       name: 'Careful with data',
       text: 'Manuscripts, addresses, contracts: small habits that keep what authors trust us with.',
       play: { type: 'SCORM Course', folder: '/assets/courses/Merid' },
-      minutes: 30,
+      minutes: 15,
       level: 'Beginner',
       inPage: true,
     },
