@@ -74,7 +74,16 @@ test('ten right answers pass the course, after an attempt with a wrong one', asy
     'cmi.core.lesson_status': 'incomplete',
   });
   await course.getByRole('button', { name: 'YES' }).click();
-  await course.getByRole('button', { name: 'Begin' }).click();
+  const begin = course.getByRole('button', { name: 'Begin' });
+  for (const [width, height] of [
+    [390, 664],
+    [1024, 600],
+    [1100, 700],
+  ]) {
+    await page.setViewportSize({ width, height });
+    await expect(begin).toBeInViewport({ ratio: 1 });
+  }
+  await begin.click();
 
   const attempt = async (wrong: number) => {
     for (let question = 1; question <= 10; question += 1) {
@@ -97,4 +106,45 @@ test('ten right answers pass the course, after an attempt with a wrong one', asy
   await attempt(0);
   await expect(course.getByText('Congratulations!')).toBeVisible();
   expect(await keptBy(page)).toMatchObject({ 'cmi.core.lesson_status': 'passed', 'cmi.core.score.raw': 100 });
+});
+
+test('a question about stories, which other courses ask, is judged by all its options', async ({ page }) => {
+  const course = await openCourse(page, { 'cmi.suspend_data': '~15,0,0' });
+  await course.getByRole('button', { name: 'YES' }).click();
+  await expect(course.getByRole('button', { name: 'Begin' })).toBeVisible();
+  await course.locator('body').evaluate(() => {
+    const text = (_text: string) => [{ _text, _cdata: _text }];
+    const option = (name: string) => ({ optionValue: text(name), optionDisplay: text(name) });
+    const secondSection = {
+      content: [
+        { Scenarios: [{ Scenario: [{ information1: text('A call'), information: text('At noon.') }] }] },
+      ],
+      image: text(''),
+      question: [{ options: [{ _type: 'mcms', value: ['Hang up', 'Tell', 'Report'].map(option) }] }],
+      submitButton: text('Answer'),
+      correctAnswer: text('1,0,1'),
+      feedback: [
+        {
+          feedbackTitle: text('Feedback'),
+          feedbackCorrectContent: text('Well done.'),
+          feedbackIncorrectContent: text('Not quite.'),
+        },
+      ],
+    };
+    const { getTemplateData, hide, makeMCQWithScenarios, show } = window as unknown as Record<
+      string,
+      (...values: unknown[]) => unknown
+    >;
+    hide('.BeginScreen');
+    show('.template-container .content');
+    makeMCQWithScenarios(getTemplateData('makeMCQWithScenarios.html'), {
+      background: text(''),
+      content: [{ secondSection: [secondSection] }],
+    });
+  });
+  await course.getByRole('button', { name: 'Go to the question' }).click();
+  await course.getByLabel('Hang up').check();
+  await course.getByLabel('Report').check();
+  await course.getByRole('button', { name: 'Answer' }).click();
+  await expect(course.getByText('Well done.')).toBeVisible();
 });

@@ -45,6 +45,7 @@ async function courseFiles(): Promise<Files> {
 async function scriptText(name: string, file: string | undefined): Promise<string> {
   if (name === 'rules') return rulesScript();
   if (name === 'htmlData') return templateScript();
+  if (name === 'imagelist') return imageScript();
   if (!file) throw new Error(`The course page names the script ${name}, and no file has that name.`);
   return plainScript(name, file);
 }
@@ -71,10 +72,36 @@ async function rulesScript(): Promise<string> {
   return outputFiles[0].text;
 }
 
+/** The order in which the course's registry holds them. */
+const TEMPLATES = [
+  'shellHeader.html',
+  'shellBreadcrum.html',
+  'shellFooter.html',
+  'glossary.html',
+  'glossaryWord.html',
+  'makeMCQWithScenarios.html',
+  'MCQWithSingleScenarioRadio.html',
+  'BulletListWithImage_new.html',
+  'starthelp.html',
+  'VideoTemplate.html',
+  '010101-45.html',
+  '010101-55.html',
+  '010101-125.html',
+  '010101-80.html',
+  '010101-101-a.html',
+  '010101-155.html',
+];
+
 async function templateScript(): Promise<string> {
   const files = await filesByName('{engine,screens}/templates/*.html');
-  const entries = [...files].map(async ([name, file]) => [name, await readFile(file, 'utf8')]);
-  return `var htmlData = ${JSON.stringify({ JSONData: Object.fromEntries(await Promise.all(entries)) }, null, 1)};\n`;
+  const texts = await Promise.all(TEMPLATES.map((name) => readFile(files.get(name) ?? name, 'utf8')));
+  const JSONData = Object.fromEntries(TEMPLATES.map((name, n) => [name, texts[n]]));
+  return `var htmlData = ${JSON.stringify({ JSONData }, null, 1)};\n`;
+}
+
+async function imageScript(): Promise<string> {
+  const files = await readFolder(join(courseMedia, 'Media/eng/images'));
+  return `var imgList = ${JSON.stringify([...files.keys()].sort(), null, 1)};\n`;
 }
 
 async function filesByName(pattern: string): Promise<Map<string, string>> {

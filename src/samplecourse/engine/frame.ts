@@ -1,6 +1,6 @@
 /* The frame around every screen: breadcrumb, page counter, icon bar, menu, exit panel and the sound switch. */
 
-const PANELS = '.new_menu_div, #glossary-panel, #exit-panel';
+const PANELS = '.new_menu_div, #glossary-panel, #exit-panel, #resources-panel, #help-panel';
 
 function renderUI(): void {
   setMarkup('.breadcrumbs', getTemplateData('shellBreadcrum.html'));
@@ -71,7 +71,7 @@ function generateMenu(modules: CourseModule[]): void {
         </button>
       </dd>`;
   });
-  setMarkup('.contentList', rows.join(''));
+  setMarkup('.contentList', `<dt>Chapters</dt>${rows.join('')}`);
 }
 
 /** Marks each module of the menu and lets the learner jump to those already started. */
@@ -142,6 +142,24 @@ function generateResource(): void {
   setMarkup('.resourceContainer', items.map(() => entry + entry).join(''));
 }
 
+function resourcesHandler(): void {
+  openPanel('#resources-panel');
+}
+
+function helpHandler(): void {
+  openPanel('#help-panel');
+  help_removeani();
+}
+
+/** Puts the help back to the first of its screens. */
+function help_removeani(): void {
+  all('#help-panel .help-screen').forEach((screen, n) => {
+    screen.hidden = n > 0;
+    removeClass(screen, 'slide_in', 'slide_out');
+  });
+  all('#help-panel .help-dot').forEach(({ classList }, n) => classList.toggle('active', n === 0));
+}
+
 // Exit panel
 
 function generateExit(): void {
@@ -160,6 +178,7 @@ function generateExit(): void {
 }
 
 function exitHandler(): void {
+  help_removeani();
   generateExit();
   listen('#yesBtn', 'click', leaveCourse);
   listen('#noBtn', 'click', closePanels);
@@ -213,6 +232,7 @@ function restoreHeader(): void {
 
 /** Back to the screen from the menu. */
 function closeHome(): void {
+  help_removeani();
   updateBreadCrum();
   hide(`.footer-ovarlay, .glossery_itext, ${PANELS}`);
   removeClass('.activeMode', 'activeMode');

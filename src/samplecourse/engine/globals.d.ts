@@ -15,6 +15,9 @@ declare const Rules: typeof import('../rules');
 /** Templates by file name, made from the folder `templates`. */
 declare const htmlData: { JSONData: Record<string, string> };
 
+/** The course's pictures, relative to `Media/eng/images/`; the build lists them. */
+declare const imgList: readonly string[];
+
 /** What the host offers to a SCORM 1.2 course. */
 interface RuntimeApi {
   LMSInitialize(empty: string): string;

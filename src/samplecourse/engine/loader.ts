@@ -13,6 +13,8 @@ function loadPages(
   if (prevAttempt === '1') blinkEnableMyNextButton();
   show('.footer-wrap');
 
+  const help = topicTemplateId === 'Help.html' && screenBuilder('makeHelp');
+  if (help) return help(template, topicData, position);
   if (topicTemplateId === 'VideoTemplate.html')
     return makeVideoTemplate(template, topicData, position, xmlName);
   if (topicTemplateId === 'MCQWithSingleScenarioRadio.html')
@@ -21,17 +23,35 @@ function loadPages(
   sliderEnabled = getCurrentScreen().sliderEnabled === 'true';
   setStyle('#sliderBar', { opacity: sliderEnabled ? '1' : '0.5' });
   setMarkup('.template-container .content', '');
-  const build = screenBuilder(topicTemplateId);
-  if (build) build(template, topicData, position);
-  else setMarkup('.template-container .content', template);
+  makeFunc = builderName(topicTemplateId);
+  callMakeFunction();
 }
 
 type ScreenBuilder = (template: string, topicData: PageRecord | undefined, position: Position) => void;
 
+/** The builder that the screen's template asks for; empty when it asks for none. */
+var makeFunc = '';
+
+/** These work on their template where it stands. This course has neither. */
+const LATE_BUILDERS: Readonly<Record<string, string | undefined>> = {
+  'eod.html': 'makeeod',
+  'Orientation.html': 'makeOrientation',
+};
+
+/** Has the screen built. A template without a builder is shown as it is. */
+function callMakeFunction(): void {
+  const build = screenBuilder(makeFunc);
+  if (build) build(template, topicData, USERSTATE);
+  else setMarkup('.template-container .content', template);
+  screenBuilder(LATE_BUILDERS[topicTemplateId])?.(template, topicData, USERSTATE);
+}
+
 /** "010101-101-a.html" is built by the page-wide function `make010101_101_a`. */
-function screenBuilder(templateName: string): ScreenBuilder | undefined {
-  if (!templateName.includes('-')) return undefined;
-  const name = `make${templateName.replaceAll('.html', '').replaceAll('-', '_')}`;
+function builderName(templateName: string): string {
+  return templateName.includes('-') ? `make${templateName.replaceAll('.html', '').replaceAll('-', '_')}` : '';
+}
+
+function screenBuilder(name = ''): ScreenBuilder | undefined {
   const builder = (window as unknown as Record<string, unknown>)[name];
   return typeof builder === 'function' ? (builder as ScreenBuilder) : undefined;
 }

@@ -14,6 +14,10 @@ function getCurrentTopic(): CourseTopic {
   return getCurrentModule().topic[USERSTATE.topic];
 }
 
+function getAssessmentTopic(): CourseTopic | undefined {
+  return courseStructure.course.module[assessmentModNum ?? -1]?.topic[assessmentTopNum ?? -1];
+}
+
 function getCurrentScreen(): CourseScreen {
   return getCurrentTopic().screen[USERSTATE.screen];
 }

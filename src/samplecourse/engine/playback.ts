@@ -66,8 +66,19 @@ function timeConvertSecToTime(seconds: number): string {
   return Rules.playTime(seconds);
 }
 
-/** Counts the file that the narration element holds as heard. */
+/** The hours are not shown. */
+function timeFormatConvert(hours: number, minutes: number, seconds: number): string {
+  return timeConvertSecToTime((hours * 60 + minutes) * 60 + seconds);
+}
+
+/** Counts the file that the narration element holds as heard; the time bar jumps there. */
 function markCompleteAudioTrack(audio: HTMLAudioElement): void {
+  setStyle('.timeBar', { transition: 'none' });
+  UpdateAudioTrackClose(audio);
+}
+
+/** The same, with a time bar that glides. */
+function UpdateAudioTrackClose(audio: HTMLAudioElement): void {
   const file = audio.src.split('/').at(-1);
   for (const track of currTotalDurationArr) if (track[2] === file) track[1] = 1;
   const heard = currTotalDurationArr.filter(([, done]) => done === 1);
@@ -79,7 +90,11 @@ function updateSlider(percent: number): void {
 }
 
 function totalSeconds(files: typeof currTotalDurationArr): number {
-  return files.reduce((sum, [seconds]) => sum + seconds, 0);
+  return files.map(([seconds]) => seconds).reduce(getSum, 0);
+}
+
+function getSum(total: number, number: number): number {
+  return total + number;
 }
 
 /** Stands the screen still. The frame, its panels and a blinking Next go on. */
@@ -99,6 +114,36 @@ function playAllAnim(): void {
   if (!videoEnded) playMedia('.videoPlayer');
 }
 
+/** An animation with a page of its own, in the frame that a screen keeps for it. */
+interface HostedAnimation {
+  readonly stage: object;
+  readonly Ticker: Record<'addEventListener' | 'removeEventListener', (type: 'tick', stage: object) => void>;
+  readonly sndRef?: { paused: boolean };
+  addPlayPauseListener(): void;
+  removePlayPauseListener(): void;
+}
+
+function hostedAnimation(): HostedAnimation | undefined {
+  const frame = document.querySelector<HTMLIFrameElement>('#contentHolderIFrame');
+  return (frame?.contentWindow as HostedAnimation | null | undefined) ?? undefined;
+}
+
+function pauseIFrameAnim(): void {
+  const animation = hostedAnimation();
+  if (!animation) return;
+  animation.Ticker.removeEventListener('tick', animation.stage);
+  if (animation.sndRef) animation.sndRef.paused = true;
+  animation.removePlayPauseListener();
+}
+
+function playIFrameAnim(): void {
+  const animation = hostedAnimation();
+  if (!animation) return;
+  animation.Ticker.addEventListener('tick', animation.stage);
+  if (animation.sndRef) animation.sndRef.paused = false;
+  animation.addPlayPauseListener();
+}
+
 /** After a panel: the course goes on, unless the learner had paused it. */
 function checkPlaypause(): void {
   if (playtState) pauseAllAnim();
@@ -111,7 +156,7 @@ function enablePlayPause(): void {
   relisten('#play_pause', 'click', () => {
     playtState = all('#play_pause.playing').length > 0;
     all('#play_pause').forEach(({ classList }) => classList.toggle('playing', !playtState));
-    showPlayPause(playtState ? 'Play' : 'Pause');
+    playpauseHandler();
     checkPlaypause();
   });
 }
@@ -122,9 +167,13 @@ function disablePlayPause(): void {
   setBackground('#play_pause', 'play.svg');
 }
 
+function playpauseHandler(): void {
+  showPlayPause(playtState ? 'Play' : 'Pause');
+}
+
 /** What a click on the control will do. */
 function showPlayPause(action: 'Play' | 'Pause'): void {
   const image = action.toLowerCase();
   setHoverBackground('#play_pause', '#play_pause', `${image}.svg`, `${image}_hover.svg`);
-  all('#play_pause').forEach((control) => control.setAttribute('aria-label', action));
+  all('#play_pause').forEach((control) => Object.assign(control, { ariaLabel: action, title: action }));
 }

@@ -68,9 +68,14 @@ function takeScreen(): void {
   topicData = getTopicData(templateDataId);
   if (!template || !topicData)
     console.error(`The course has no ${template ? templateDataId : topicTemplateId}.`);
-  updateSCORM();
+  updateScromString();
   updatePagination();
   updateBreadCrum();
+}
+
+/** Has the host keep what it was told, before the next screen. */
+function updateScromString(): void {
+  updateSCORM();
 }
 
 function renderTopic(): void {
@@ -164,6 +169,11 @@ function showLoader(): void {
 
 function is_touch_device(): boolean {
   return matchMedia('(pointer: coarse)').matches;
+}
+
+/** Whether the learner has a phone or a tablet. */
+function checkMobile(): boolean {
+  return is_touch_device() || is_IOS();
 }
 
 function is_IOS(): boolean {

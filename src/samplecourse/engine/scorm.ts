@@ -100,10 +100,15 @@ function doLMSInitialize(): string {
   const result = callHost('LMSInitialize', '');
   if (result === undefined) return 'false';
   if (result !== 'true') hostError();
+  beginLesson();
+  return result;
+}
+
+/** Learns who the learner is; a course that was not attempted before is so now. */
+function beginLesson(): void {
   userName = getHostValue('cmi.core.student_name');
   if (/^n/i.test(getHostValue('cmi.core.lesson_status')))
     setHostValue('cmi.core.lesson_status', 'incomplete');
-  return result;
 }
 
 function getLMSData(type: string): string | undefined {

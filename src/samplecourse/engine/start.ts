@@ -11,7 +11,7 @@ function startPage(): void {
   );
   preloadingHomeItems();
   if (is_IOS() && launchedByApp() && iosVersion() >= 9) addClass('.scalingMyWrapper', 'iOS9_Wrapper');
-  if (is_touch_device() || is_IOS()) hide('#circles-container');
+  if (checkMobile()) hide('#circles-container');
   initialize();
   setTimeout(() => show('.scbg_maindiv'), 500);
   for (const event of ['load', 'orientationchange', 'resize']) listen(window, event, initialize);
@@ -19,7 +19,7 @@ function startPage(): void {
   if (userAgent.includes('Safari') && !userAgent.includes('Chrome')) addClass('body', 'safari');
   setText('.legal-year', new Date().getFullYear());
   relisten('#launchBtn', 'click', launch);
-  relisten('.click_text1', 'click', leaveIntro);
+  relisten('.click_text1, .click_explore', 'click', leaveIntro);
   relisten('.playAnimation', 'click', () => {
     playMedia('video, .audioPlayer');
     hideLoader();
@@ -69,8 +69,7 @@ function launch(): void {
     hideLoader();
     playIntroduction();
   } else {
-    startCount();
-    displayAll();
+    oriStart();
   }
 }
 
@@ -140,8 +139,31 @@ function leaveIntro(): void {
   hide('.intro_bg');
   clearAudio();
   hideLoader();
+  oriStart();
+}
+
+/** Goes from the intro into the course. */
+function oriStart(): void {
   startCount();
   displayAll();
+}
+
+let isIntroPlayed = false;
+
+/** Another intro, for courses that open with a narration of their own: the reminder comes with its third second. */
+function playIntro(): void {
+  if (isIntroPlayed) return;
+  isIntroPlayed = true;
+  show('.mainDiv');
+  showWithContent('.title_screenMain2');
+  listen('.audioPlayer', 'timeupdate', () => {
+    if (Math.floor(narrationElement().currentTime) !== 3) return;
+    hide('.title_screenMain2');
+    show('.intro_bg, .bottomlogo');
+    addClass('.bottomlogo', 'bottomlogo_ani');
+  });
+  const { audioName } = JSONStructure[0].structure;
+  if (audioName) loadAudio(audioName);
 }
 
 function startCount(): void {

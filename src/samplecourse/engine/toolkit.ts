@@ -72,10 +72,27 @@ function swapPicture(picture: HTMLImageElement, rename: (name: string) => string
 
 // The session
 
+/** What the host knows of the course, for a page that starts the session itself. */
+var launchData = '';
+var lessonLocation = '';
+
 /** Starts the session for a page that does so itself; true when the host agreed. */
 function initAPI(): boolean {
-  return doLMSInitialize() === 'true';
+  const agreed = ['true', '1'].includes(doLMSInitialize());
+  if (agreed) initLMSvars();
+  return agreed;
 }
+
+function initLMSvars(): void {
+  beginLesson();
+  launchData = getLMSData('launchdata') ?? '';
+  lessonLocation = getLMSData('lesson_location') ?? '';
+  bookmarkIndexData = getLMSData('bookmarkdata') ?? '';
+}
+
+/** The engine itself sees whether stored progress fits the course, and commits on its own. */
+function isValidSuspendData(): void {}
+function forsecommit(): void {}
 
 /** Leaves through the page above, where that offers a way; else the learner closes the window. */
 function goBackHome(): void {
@@ -85,6 +102,23 @@ function goBackHome(): void {
     document.body.innerHTML = '<h1 class="close_window">Close this window by pressing Back button.</h1>';
   }, 100);
 }
+
+// Odds and ends
+
+var setBand = 'high';
+
+function setValBand(band: string): void {
+  setBand = band;
+}
+
+/** A flag that may be missing, as text. */
+function definedOrNot<T>(flag: T | null | undefined): T | '' {
+  return flag ?? '';
+}
+
+/** These have nothing to show here. */
+function tracer(..._texts: unknown[]): void {}
+function showNote(): void {}
 
 /** Today as "dd/mm/yyyy". */
 function getCurrentDate(): string {

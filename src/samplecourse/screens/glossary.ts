@@ -59,4 +59,19 @@ function glossaryHandler(): void {
   removeClass('#glossary-panel', 'normalFadeOut');
   addClass('#glossary-panel', 'normalFadeIN');
   pauseAllAnim();
+  help_removeani();
+}
+
+/** For a word of a screen that leads to its entry. */
+function glossaryWordHandler({ currentTarget }: Event): void {
+  getDescForWord((currentTarget as HTMLElement).textContent);
+}
+
+/** Opens the entry of one word among those of its letter. */
+function getDescForWord(word: string): void {
+  const term = keywords.find((entry) => entry.word === word.trim());
+  if (!term) return;
+  showLetter(term.id);
+  for (const entry of all('#accordion_gloss details') as HTMLDetailsElement[])
+    entry.open = entry.querySelector('h3')?.innerHTML === term.word;
 }

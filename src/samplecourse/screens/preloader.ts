@@ -53,7 +53,7 @@ function loadCSS_HTML(templateName: string): void {
 
 /** Fetches the pictures of a page: those of its style sheet, of its template and of its builder. */
 function preloadAutoImages(templateName: string, sheetImages: readonly string[]): void {
-  const sources = [getTemplateData(templateName), String(screenBuilder(templateName) ?? '')];
+  const sources = [getTemplateData(templateName), String(screenBuilder(builderName(templateName)) ?? '')];
   const named = sources.flatMap((source) => [...source.matchAll(/["'](Media\/[^"']+\.(?:jpg|png))["']/g)]);
   void preloadImages([...sheetImages, ...named.map(([, address]) => address)]);
 }

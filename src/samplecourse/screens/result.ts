@@ -26,6 +26,7 @@ function recordAttempt(): void {
   makrPageComplete(USERSTATE);
   setCompleted();
   setModuleCompleted();
+  setCompletion();
   saveProgress();
   setTimeout(setCompletion, 500);
 }
@@ -121,6 +122,7 @@ function showCertificate(score: number): void {
   listen('.Certificat_exit', 'click', () => {
     popup.close();
     document.getElementById('exit')?.click();
+    listen('#noBtn', 'click', () => showCertificate(score)); // whoever stays is back where they were
   });
   listen(popup, 'close', () => popup.remove());
   popup.showModal();

@@ -1,2 +1,0 @@
-/** Pictures of the course, relative to `Media/eng/images/`. */
-var imgList: string[] = [];
