@@ -5,16 +5,16 @@ import { localMoment, msToHMS } from '../../../../wire/times';
 import * as ApiConstant from '../../../api/apiconstant';
 import { ApiService } from '../../../api/apiservice';
 import { AppBaseComponent } from '../../../appbase';
+import { LinkSignIn } from '../../../appservices/linksignin';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import { kept } from '../../../appsessionobjects/kept';
-import { AuthService } from '../../../auth/authservice';
 import { Helpers } from '../../../helpers';
 import { sameId } from '../../../learning/courses/course';
 import { documentViewer } from '../../../learning/launch/courseaddress';
 import { PhoneList } from '../../../learning/offline/phonelist';
 import { SafePipe } from '../../shared/pipes';
-import { credentialsOf, mediaAddress, type MediaType, mediaTypeOf } from './mediaquery';
+import { mediaAddress, type MediaType, mediaTypeOf } from './mediaquery';
 
 /** Plays one item of a course for other systems, which build its address: it says what to play, and may bring a sign-in. */
 @Component({
@@ -73,7 +73,7 @@ import { credentialsOf, mediaAddress, type MediaType, mediaTypeOf } from './medi
   host: { '(window:beforeunload)': 'leave()' },
 })
 export class LaunchMediaComponent extends AppBaseComponent {
-  private readonly _authService = inject(AuthService);
+  private readonly linkSignIn = inject(LinkSignIn);
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly api = inject(ApiService);
   private readonly phoneList = inject(PhoneList);
@@ -95,24 +95,18 @@ export class LaunchMediaComponent extends AppBaseComponent {
 
   private async start(): Promise<void> {
     await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
-    const signIn = this.token('crunch');
-    if (signIn) await this.signIn(signIn);
+    const token = this.query.get('crunch');
+    if (token) await this.signIn(token);
     this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_VORODE_VORODELAUNCHMEDIA);
     this.play(mediaAddress(this.query.get('_url') ?? '', this._base.domainProtoCol));
   }
 
   /** Without it the page plays for whoever is signed in here. */
-  private async signIn(text: string): Promise<void> {
+  private async signIn(token: string): Promise<void> {
     const address = new URL(location.href);
     address.searchParams.delete('crunch');
     history.replaceState(history.state, '', address);
-    const { domainId, password, userCode } = credentialsOf(text);
-    try {
-      const reply = await firstValueFrom(this._authService.login(userCode, password, domainId));
-      await this._authService.setUserSession(reply, password, false, userCode);
-    } catch (error) {
-      this.logError(error, 'launchscorm', 'decryptSessionAndAssignToStorage()');
-    }
+    await this.linkSignIn.signIn(token);
   }
 
   private play(address: string): void {

@@ -1,11 +1,4 @@
-import { credentialsOf, mediaAddress } from './mediaquery';
-
-it.each([
-  ['nadia:quay-side-26:41:5101', 'nadia', 'quay-side-26', '41'],
-  ['nadia:a:b::c:41:5101', 'nadia', 'a:b::c', '41'],
-])('reads the sign-in %s', (text, userCode, password, domainId) =>
-  expect(credentialsOf(text)).toEqual({ userCode, password, domainId }),
-);
+import { mediaAddress } from './mediaquery';
 
 it.each([
   ['https://files.example/a.mp4', 'https://files.example/a.mp4'],

@@ -15,10 +15,3 @@ export function mediaTypeOf(courseType: string, address: string): MediaType {
 export function mediaAddress(address: string, protocol: string): string {
   return /^(https?|file):\/\//i.test(address) ? address : protocol + address;
 }
-
-/** "code:password:domain:account"; the password may hold ":" itself. */
-export function credentialsOf(text: string): { userCode: string; password: string; domainId: string } {
-  const parts = text.split(':');
-  const [domainId = ''] = parts.splice(-2);
-  return { userCode: parts[0], password: parts.slice(1).join(':'), domainId };
-}
