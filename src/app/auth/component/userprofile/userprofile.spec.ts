@@ -50,7 +50,6 @@ beforeEach(() => {
   said = [];
   server = new CourseServer();
   server.answers.set('GET v1/DomainSettings/TimeZoneDetails', [{ Ref_TimeZone_ID: 2, Time: 'Berlin' }]);
-  vi.stubGlobal('scrollTo', () => undefined);
   HTMLDialogElement.prototype.showModal ??= function () {
     this.open = true;
   };
@@ -58,7 +57,6 @@ beforeEach(() => {
     this.open = false;
   };
 });
-afterEach(() => vi.unstubAllGlobals());
 
 it('sends the whole profile, and remembers only what the server took', async () => {
   server.answers.set('POST v1/User/EditProfile', { message: 'NOT TODAY' });

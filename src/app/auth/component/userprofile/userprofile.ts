@@ -127,11 +127,10 @@ export class UserProfileComponent extends AppBaseComponent {
       const { _globalErrorHandler } = this._base;
       _globalErrorHandler.logError(error, 'User Profile', 'Edit Profile', 'submit', location.href);
     }
-    scrollTo({ top: 0 });
-    if (!isSaved) return this._base._alertService.error('NOTUPDATED', true);
+    if (!isSaved) return this._base._alertService.error('NOTUPDATED');
     this.remember(request);
     if (Language === this.oldLang) {
-      this._base._alertService.success('UPDATESUCCESS', true);
+      this._base._alertService.success('UPDATESUCCESS');
       this._base.log('MYPROFILE', 'MYPROFILE', 'UPDATEPROFILE', 'UPDATEPROFILE');
     } else await this.changeLanguage(Language);
   }

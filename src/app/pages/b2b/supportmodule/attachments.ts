@@ -18,7 +18,7 @@ export class Attachments {
     if (!file) return '';
     const mistake = mistakeOf(file, types);
     if (mistake) {
-      this._base._alertService.error(mistake, true);
+      this._base._alertService.error(mistake);
       return undefined;
     }
     const value = await this.upload('uploadFile', file, file.name);

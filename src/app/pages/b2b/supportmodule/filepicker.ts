@@ -51,6 +51,9 @@ import { Field } from '../../shared/field/field';
       min-inline-size: 0;
       padding-block: var(--space-2);
       overflow-wrap: anywhere;
+      /* Names in another script keep to the page's edge. */
+      text-align: -webkit-match-parent;
+      text-align: match-parent;
     }
     input {
       position: absolute;

@@ -87,9 +87,7 @@ beforeEach(() => {
   server = new CourseServer();
   server.answers.set('GET v1/Ticket', []);
   server.answers.set('GET v1/Department', [{ DepartmentID: 3, DepartmentName: 'E-learning' }]);
-  vi.stubGlobal('scrollTo', () => undefined);
 });
-afterEach(() => vi.unstubAllGlobals());
 
 it('shows what the newest request found, and asks for more each time', async () => {
   let late = (_rows: unknown) => {};

@@ -1,12 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  EnvironmentInjector,
-  afterNextRender,
-  inject,
-  signal,
-} from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -91,7 +83,6 @@ export class TicketConversation extends AppBaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
   private readonly windows = inject(Windows);
-  private readonly application = inject(EnvironmentInjector);
 
   private readonly address = this.route.snapshot.url.map(({ path }) => path);
   protected readonly way = WAYS[this.address[0] as keyof typeof WAYS];
@@ -180,7 +171,7 @@ export class TicketConversation extends AppBaseComponent {
       if (address !== undefined) await this.SavData(address);
     } catch (error) {
       this.logError(error, 'submit()');
-      this._base._alertService.error('REPLYNOTSENT', true);
+      this._base._alertService.error('REPLYNOTSENT');
     }
   }
 
@@ -203,15 +194,14 @@ export class TicketConversation extends AppBaseComponent {
     this.file.set(undefined);
     const { _alertService, _navigation } = this._base;
     if (status === 'InProgress') {
-      _alertService.success(success, true);
+      _alertService.success(success);
       this.settling = setTimeout(() => this.load(), SETTLING_MS);
       return;
     }
     // The ticket is among the pending ones again.
     this.lists.type.set('PENDING');
-    await _navigation.navigate(['/support']);
-    // The support screen shows only messages that come once it is drawn.
-    afterNextRender(() => _alertService.success(success, true), { injector: this.application });
+    _alertService.success(success, true);
+    void _navigation.navigate(['/support']);
   }
 
   private fileAddress(path: string): string {

@@ -118,9 +118,8 @@ export class RaiseTicket extends AppBaseComponent {
       if (address !== undefined) await this.SavData(address);
     } catch (error) {
       _globalErrorHandler.logError(error, 'supportmodule', 'support.component', 'submit()', location.href);
-      _alertService.error('TICKETNOTSENT', true);
+      _alertService.error('TICKETNOTSENT');
     }
-    scrollTo({ top: 0 });
   }
 
   private async SavData(FileURL: string): Promise<void> {
@@ -136,7 +135,7 @@ export class RaiseTicket extends AppBaseComponent {
       DomainID: this._base.domainId,
     };
     await firstValueFrom(this._supportservices[post](ticket));
-    this._base._alertService.success('TICKETRAISEDSUCCESS', true);
+    this._base._alertService.success('TICKETRAISEDSUCCESS');
     this.ticket().reset(NOTHING);
     this.file.set(undefined);
     if (!isNormal) return;
