@@ -93,8 +93,10 @@ export class SearchBox extends AppBaseComponent {
   }
 
   private resetAutoComplete(): void {
+    const input = this.input().nativeElement;
     this.txtsearch.set('');
-    this.input().nativeElement.blur();
+    input.value = ''; // quick fingers press Enter before the page knows what they typed
+    input.blur();
     this.hideSearchField();
   }
 
