@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
-import { Icon } from '../../icon';
+import { Stars } from '../../pages/shared/stars';
 import { ratingRows, RatingService, ratingSummary } from './rating';
 import type { VorodeCourse } from '../courses/course';
 import { isAllDone } from '../courses/coursestatus';
@@ -11,14 +11,10 @@ import { isAllDone } from '../courses/coursestatus';
 /** The stars of a course: what colleagues gave, and the learner's own. */
 @Component({
   selector: 'app-courserating',
-  imports: [Icon, MultilingualModule],
+  imports: [MultilingualModule, Stars],
   templateUrl: './courserating.html',
   host: { class: 'sheet between rate' },
   styles: `
-    .star:disabled {
-      opacity: 0.5;
-      cursor: default;
-    }
     summary {
       position: relative;
       cursor: pointer;
@@ -52,7 +48,6 @@ export class CourseRating extends AppBaseComponent {
   private readonly translate = inject(TranslateService);
 
   protected readonly isSending = signal(false);
-  protected readonly stars = [1, 2, 3, 4, 5];
   protected readonly isAllDone = computed(() => isAllDone(this.course()));
   protected readonly own = computed(() => Number(this.course().rating) || 0);
   protected readonly summary = computed(() => {
@@ -62,7 +57,6 @@ export class CourseRating extends AppBaseComponent {
 
   /** Only a course with nothing left to do can be rated, and only once. */
   protected async passGiveRating(stars: number): Promise<void> {
-    if (!this.isAllDone() || this.own() || this.isSending()) return;
     this.isSending.set(true);
     const domainId = this._base.domainId;
     try {

@@ -21,6 +21,7 @@ import { LearningPathService } from '../../../learning/path/learningpathservice'
 import { ShownDay } from '../../../learning/shownday';
 import { addressHolds } from '../../../pagekind';
 import { ListState } from '../../shared/liststate/liststate';
+import { Stars } from '../../shared/stars';
 import { Viewer } from '../../shared/viewer/viewer';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline';
@@ -30,7 +31,7 @@ const FILE = 'learningpathDetails.json';
 /** One learning path: its steps on a line, and everything that belongs to the path as a whole. */
 @Component({
   selector: 'app-learningpathdetails',
-  imports: [Icon, ListState, MultilingualModule, Rewards, ShownDay, Viewer],
+  imports: [Icon, ListState, MultilingualModule, Rewards, ShownDay, Stars, Viewer],
   templateUrl: './pathdetails.html',
   styleUrl: './steps.css',
 })
