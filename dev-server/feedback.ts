@@ -1,5 +1,6 @@
 import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
 import { asksForFeedback, courseForm, ratings } from './courses.ts';
+import { starsOf } from './library.ts';
 import { findCourse, fullName, progressOf, catalogueOf } from './world.ts';
 
 /** The form that managers fill in about their people. */
@@ -108,6 +109,7 @@ export const feedbackCalls: Calls = {
     const stars = body.number('OptionID');
     const isCourse = body.text('ModuleType').toUpperCase() === 'VORODE' && !!findCourse(id);
     if (stars && isCourse) progressOf(world, learner.id, id).rating = stars;
+    if (stars && body.text('ModuleType') === 'DOCUMENT') world.notes.set(starsOf(learner.id, id), stars);
     const { avgRating, allRatings } = ratings(world, { id });
     return [5, 4, 3, 2, 1].map((Rating) => ({
       Rating,

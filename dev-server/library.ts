@@ -5,6 +5,8 @@ import type { World } from './world.ts';
 
 /** Who has read a document, by document and learner. */
 const views = (world: World) => setOf(world, 'library views');
+/** Where the stars are kept that a learner gave a document. */
+export const starsOf = (learner: number, document: number) => `document stars/${learner}/${document}`;
 /** Points that count once, however often a phone reports them. */
 const points = (world: World) => setOf(world, 'library points');
 
@@ -38,7 +40,7 @@ export const libraryCalls: Calls = {
   }),
 };
 
-function rowOf({ host, learner, world }: LearnerCall, document: (typeof documents)[number]) {
+export function rowOf({ host, learner, world }: LearnerCall, document: (typeof documents)[number]) {
   const { age, colleagues, file, id, name, size, topic } = document;
   const readers = [...views(world)].filter((view) => view.startsWith(`${id}/`));
   return {
@@ -53,7 +55,7 @@ function rowOf({ host, learner, world }: LearnerCall, document: (typeof document
     DocumentVersionLog_ID: id * 10,
     DownloadCount: colleagues + readers.length,
     documentSize: size,
-    rating: 0,
+    rating: Number(world.notes.get(starsOf(learner.id, id)) ?? 0),
     AVGRating: '4.4',
     AvgRating: [{ rating_5: 14, rating_4: 6, rating_3: 2, rating_2: 0, rating_1: 0 }],
     RatingOption: [1, 2, 3, 4, 5].map((stars) => ({

@@ -1,6 +1,8 @@
 import { forLearner, type Calls, type LearnerCall } from './calls.ts';
 import { pictureOf } from './courses.ts';
+import { rowOf } from './library.ts';
 import type { StepSeed } from './seed/catalogue.ts';
+import { documents } from './seed/library.ts';
 import { mostSearched, questions, trainings } from './seed/search.ts';
 import { daysFromToday } from './times.ts';
 import { catalogueOf } from './world.ts';
@@ -54,6 +56,9 @@ export const searchCalls: Calls = {
           ThumbnailURL: '-',
           ...own,
         })),
+      LibraryObjects: documents
+        .filter(({ name }) => isHarbour && holds(name))
+        .map((document) => ({ ...rowOf(call, document), ThumbnailURL: '-', ...own })),
       LearningPathObjects: paths
         .filter(({ inner }) => !inner)
         .flatMap(({ id, name, text, steps }) =>

@@ -1,16 +1,20 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { catchError, EMPTY, switchMap } from 'rxjs';
+import { catchError, EMPTY, firstValueFrom, switchMap } from 'rxjs';
+import { Windows } from '../../../../device';
 import { AppBaseComponent } from '../../../appbase';
 import { GlobalSearchWrapper } from '../../../appservices/globalsearch';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { openScreen } from '../../../appservices/openscreen';
 import { kept } from '../../../appsessionobjects/kept';
 import { screenPaths } from '../../../learning/modules';
+import { LibraryTopicService } from '../../../learning/offline/offlinelibrary';
+import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { ListPage } from '../../shared/listpage/listpage';
 import { Thumb } from '../../shared/thumb';
 import { GlobalSearchService } from './globalsearchservice';
+import { FoundDocument } from './founddocument';
 import { Marked } from './marked';
 import { type Found, type GlobalSearchResult, groupsOf } from './results';
 
@@ -19,13 +23,15 @@ const LONGEST_HEADING = 60;
 /** What the academy has for a keyword, by kind. Each result leads to the thing itself. */
 @Component({
   selector: 'app-globalsearch-component',
-  imports: [ListPage, Marked, Thumb, TranslatePipe],
+  imports: [FoundDocument, ListPage, Marked, Thumb, TranslatePipe],
   templateUrl: './globalsearch.html',
   styleUrl: './globalsearch.css',
 })
 export class GlobalSearchComponent extends AppBaseComponent {
   private readonly _globalService = inject(GlobalSearchService);
   private readonly wrapper = inject(GlobalSearchWrapper);
+  private readonly library = inject(LibraryTopicService);
+  private readonly windows = inject(Windows);
   private readonly translate = inject(TranslateService);
   private readonly screens = screenPaths();
 
@@ -84,16 +90,31 @@ export class GlobalSearchComponent extends AppBaseComponent {
     this.wrapper.search(this.searchKeyword());
   }
 
-  protected canOpen({ place }: Found): boolean {
-    return !!place && this.screens.has(String(place[0]));
+  protected canOpen({ place, document }: Found): boolean {
+    return !!document || (!!place && this.screens.has(String(place[0])));
   }
 
-  protected open({ place = [] }: Found): void {
+  protected open({ place = [], document }: Found): void {
+    if (document) return void this.onNavigate(document);
     const store = this._base._encryptedStorage;
     const path = place.map((part) => (typeof part === 'string' ? part : store.encrypt(part.id)));
     if (path[0] === 'learningpath') path.splice(1, 0, this.pathScreen());
     kept.set('AssingedCourse', 'true');
     void this._base._navigation.navigate(path);
+  }
+
+  /** The first look at a document counts. */
+  private async onNavigate({ id, downloadurl, IsDownloaded }: PhoneDocument): Promise<void> {
+    const { _commonService, _globalErrorHandler, domainProtoCol, domainId } = this._base;
+    const address = domainProtoCol + _commonService.downloadUrlPrepare(downloadurl);
+    if (!this.windows.openSystemBrowser(address) || Number(IsDownloaded)) return;
+    try {
+      await firstValueFrom(this.library.incrementDocCount(id, domainId));
+      this.again();
+    } catch (error) {
+      const place = ['globalsearch', 'globalsearch', 'updateViewCount'] as const;
+      _globalErrorHandler.logError(error, ...place, location.href);
+    }
   }
 
   /** Organisations choose between two screens for their learning paths. */

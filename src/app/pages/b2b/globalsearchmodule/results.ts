@@ -1,4 +1,5 @@
 import { type Id, patternOf, rowsOf, sameId } from '../../../learning/courses/course';
+import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { stepDetails } from '../../../learning/path/pathsteps';
 
 /** Group name -> rows. Each kind of thing has fields of its own; what the server does not know is missing. */
@@ -32,6 +33,7 @@ interface QuestionRow extends FoundRow {
   readonly Question: string;
   readonly Answer: string;
 }
+type DocumentRow = FoundRow & PhoneDocument;
 /** One for each step of a path. */
 interface StepRow extends FoundRow {
   readonly REF_LP_ID: Id;
@@ -53,6 +55,8 @@ export interface Found {
   readonly notes: readonly string[];
   /** The way to its screen: module, parts, and the ids between them. */
   readonly place?: readonly (string | { readonly id: Id })[];
+  /** Documents open outside the app. */
+  readonly document?: PhoneDocument;
 }
 
 export interface FoundGroup {
@@ -72,6 +76,7 @@ interface Kind {
 const KINDS: Readonly<Record<string, Kind | undefined>> = {
   VorodeObjects: { name: 'VORODE', read: coursesOf },
   AssessmentObjects: { name: 'ASSESSMENTS', read: assessmentsOf },
+  LibraryObjects: { name: 'LIBRARY', read: documentsOf },
   TrainingObjects: { name: 'CLASSROOMTRAINING', read: trainingsOf },
   FAQObjects: { name: 'FAQ', read: questionsOf },
   LearningPathObjects: { name: 'LEARNINGPATHS', read: pathsOf },
@@ -117,6 +122,10 @@ function assessmentsOf(rows: readonly AssessmentRow[]): Found[] {
     name: row.AssessmentName,
     place: ['assess', 'assesslist', { id: row.Ref_Topic_ID ?? 0 }, 'assessdetails', { id: row.AssessmentID }],
   }));
+}
+
+function documentsOf(rows: readonly DocumentRow[]): Found[] {
+  return rows.map((row) => ({ ...common(row.id, row), name: row.name, document: row }));
 }
 
 /** By date. */

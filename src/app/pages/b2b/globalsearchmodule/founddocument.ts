@@ -1,0 +1,67 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AppBaseComponent } from '../../../appbase';
+import { ratingRows, RatingService, ratingSummary } from '../../../learning/extras/rating';
+import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+import { Stars } from '../../shared/stars';
+
+/** What colleagues think of a document, and the learner's own stars. */
+@Component({
+  selector: 'app-found-document',
+  imports: [Stars, TranslatePipe],
+  template: `
+    @let all = summary();
+    <span class="soft small">{{ (all.total ? 'RATINGSUMMARY' : 'NOSTARSYET') | translate: all }}</span>
+    @if (options().length) {
+      <app-stars
+        [given]="document().rating ?? 0"
+        [isBusy]="isSending()"
+        [most]="options().length"
+        (chosen)="passGiveRating(options()[$event - 1].RatingOptionID)"
+      />
+    }
+  `,
+  host: { class: 'tile__foot' },
+  styles: `
+    /* Above the link that covers the tile. */
+    :host {
+      position: relative;
+    }
+  `,
+})
+export class FoundDocument extends AppBaseComponent {
+  readonly document = input.required<PhoneDocument>();
+  /** The server has taken the learner's stars. */
+  readonly rated = output();
+
+  private readonly ratingService = inject(RatingService);
+  private readonly translate = inject(TranslateService);
+  protected readonly isSending = signal(false);
+  protected readonly summary = computed(() => {
+    const { AVGRating, AvgRating } = this.document();
+    return ratingSummary(ratingRows(AvgRating, AVGRating));
+  });
+  protected readonly options = computed(() =>
+    (this.document().RatingOption ?? []).toSorted(
+      (one, other) => Number(one.RatingOptionSequence) - Number(other.RatingOptionSequence),
+    ),
+  );
+
+  /** Only who has opened a document can judge it. */
+  protected async passGiveRating(optionId: number): Promise<void> {
+    const { id, IsDownloaded } = this.document();
+    const { _globalErrorHandler, _modalService } = this._base;
+    if (!Number(IsDownloaded)) return _modalService.error(this.translate.instant('ISDOWNLOADED'), true);
+    this.isSending.set(true);
+    try {
+      await firstValueFrom(this.ratingService.lpRating(this._base.domainId, id, optionId, 'DOCUMENT'));
+      this.rated.emit();
+    } catch (error) {
+      _globalErrorHandler.logError(error, 'globalsearch', 'globalsearch', 'passGiveRating', location.href);
+      _modalService.error(this.translate.instant('RATINGNOTSAVED'));
+    } finally {
+      this.isSending.set(false);
+    }
+  }
+}
