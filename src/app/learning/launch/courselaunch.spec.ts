@@ -244,6 +244,20 @@ it('brings the results of two courses to a server that refuses for a while', asy
   expect(refreshes).toBe(before + 2);
 });
 
+it('goes on in the page where the learner stopped, though the server refused to hear of it', async () => {
+  const owner = { domainid: '', userCode: 'nadia', courseID: '7' };
+  const left = { ...owner, communicationid: 31, obj: { 'cmi.core.lesson_location': 'slide 7' } };
+  localStorage.setItem('UserKeyValues', JSON.stringify(left));
+  const opened = { communicationid: 32, lesson_status: 'incomplete', lesson_location: 'slide 1', raw: '' };
+  server.answers.set('POST v1/Scorm/InitializeUser', [opened]);
+  launch({ type: 'SCORM Course', launchURL: '/courses/7', isLaunchInNewWindow: false });
+  await vi.advanceTimersByTimeAsync(0);
+  const { API } = window as unknown as { API: { LMSGetValue(name: string): string } };
+  expect(API.LMSGetValue('cmi.core.lesson_location')).toBe('slide 7');
+  TestBed.inject(InPagePlay).unloadCoursefromModalWindow();
+  await vi.advanceTimersByTimeAsync(0);
+});
+
 it('keeps the attempts at two courses apart that are played in the page', async () => {
   const api = () => (window as unknown as { API: Record<string, (...values: string[]) => string> }).API;
   const play = async (communicationid: number, lesson_status: string) => {
