@@ -3,6 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { of, throwError } from 'rxjs';
 import { provideDevice } from '../../device';
 import { MultiTenancy } from '../appservices/multitenancy';
+import { enAppSession } from '../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { AuthService } from './authservice';
@@ -29,8 +30,10 @@ it.each([
       { provide: GlobalErrorHandler, useValue: { logError() {} } },
     ],
   });
+  const settings = [[{ SwitchKey: 'rbtAPIRequestMode', SwitchValue: 'Advance' }]];
+  TestBed.inject(EncryptedStorage).set(enAppSession.DomainObject, JSON.stringify(settings));
   const token = TestBed.inject(EncryptedStorage).encrypt('nadia:quay:side:26:41:5101');
   await TestBed.inject(TokenSignIn).signIn(token);
-  expect(asked).toEqual([['nadia', 'quay:side:26', '41']]);
+  expect(asked).toEqual([['nadia', 'quay:side:26', '41', 'false', true]]);
   expect(stored).toEqual(sessions);
 });

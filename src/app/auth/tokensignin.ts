@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { inTime } from '../api/intime';
 import { LinkSignIn } from '../appservices/linksignin';
 import { MultiTenancy } from '../appservices/multitenancy';
+import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { AuthService } from './authservice';
@@ -10,6 +11,7 @@ import { AuthService } from './authservice';
 export class TokenSignIn extends LinkSignIn {
   private readonly _authService = inject(AuthService);
   private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly session = inject(AppSessionObject);
   private readonly store = inject(EncryptedStorage);
   private readonly _globalErrorHandler = inject(GlobalErrorHandler);
 
@@ -20,7 +22,9 @@ export class TokenSignIn extends LinkSignIn {
     const [domainId = ''] = rest.splice(-2);
     const password = rest.join(':');
     try {
-      const reply = await inTime(this._authService.login(userCode, password, domainId));
+      const isAdvanced = (await this.session.settingValue('rbtAPIRequestMode')) === 'Advance';
+      const request = this._authService.login(userCode, password, domainId, 'false', isAdvanced);
+      const reply = await inTime(request);
       if (reply.Message !== 'User Login Successful.') return;
       await this._authService.setUserSession(reply, password, false, userCode);
     } catch (error) {
