@@ -35,7 +35,7 @@ export interface Environment {
   readonly linkedInUrl: string;
   readonly microsoftUrl: string;
   readonly zoomUrl: string;
-  /** Part of an address by which a film of the Vimeo player is known: its host name. */
+  /** Host name of the Vimeo player; here a path, since the development server plays such films itself. */
   readonly vimeoPlayerHost: string;
   /** Where a video site serves its bare players, below "/embed/". */
   readonly videoEmbedUrl: string;

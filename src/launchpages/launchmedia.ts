@@ -1,6 +1,7 @@
 import { decryptToken } from '../wire/ciphers.ts';
 import { readLaunchQuery, type CourseLaunchData } from '../wire/launchdata.ts';
 import { forgetWatched, leaveWatched, type WatchedRecord } from '../scorm/watchedrecords.ts';
+import { isOnFilmHost } from '../wire/filmhost.ts';
 import { localMoment, secTOhhmmss } from '../wire/times.ts';
 import { Film } from './film.ts';
 import { isPicture, picture, player, videoFrame } from './mediaelements.ts';
@@ -66,7 +67,10 @@ function initParams(launch: CourseLaunchData): void {
     const name = decryptToken(read('courseName') ?? '', storePassPhrase);
     if (name) holder.append(Object.assign(document.createElement('h1'), { textContent: name }));
     holder.append(player('audio', address, setCompletion));
-  } else if (coursetype === 'Video Course' && address.includes(vimeoPlayerHost)) {
+  } else if (
+    coursetype === 'Video Course' &&
+    isOnFilmHost(new URL(address), vimeoPlayerHost, location.href)
+  ) {
     film = new Film(holder, address, session, setCompletion);
     film.initVimeo(isCompleted);
   } else if (coursetype === 'Video Course') holder.append(player('video', address, setCompletion));

@@ -15,9 +15,6 @@ export const isPackage = ({ type }: Pick<LaunchItem, 'type'>): boolean =>
 export const isFilmOrSound = ({ type }: Pick<LaunchItem, 'type'>): boolean =>
   type === 'Audio Course' || type === 'Video Course';
 
-/** The player of this host goes on where the film stopped, and reports by itself. */
-export const isVimeo = (address: string): boolean => address.includes(environment.vimeoPlayerHost);
-
 /** The full address of what the learner wants to see. */
 export function contentAddress(course: LaunchItem, { domainProtoCol, domainUrl }: Organisation): string {
   const { type, launchURL = '', courseStartFile = '' } = course;

@@ -19,6 +19,8 @@ import { InPagePlay } from './inpageplay';
 import { PendingAttempts } from './pendingattempts';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
+const filmHost = location.host + environment.vimeoPlayerHost;
+
 /** The learner's browser: its windows stay open until somebody closes them. */
 class FakeWindows {
   isBlocking = false;
@@ -127,14 +129,7 @@ it.each([
     '00:02:00',
     ['InProgress'],
   ],
-  [
-    'Video Course',
-    `a.example${environment.vimeoPlayerHost}1`,
-    'SCORM/LaunchMedia.html',
-    `https://a.example${environment.vimeoPlayerHost}1`,
-    '00:00:41',
-    [],
-  ],
+  ['Video Course', `${filmHost}1`, 'SCORM/LaunchMedia.html', `https://${filmHost}1`, '00:00:41', []],
   [
     'Single File Course',
     'a.example/a.png',
@@ -199,7 +194,7 @@ it('takes a double click for one, and opens nothing on the web without a connect
 });
 
 it('opens nothing for a screen that has gone', async () => {
-  const { host } = launch({ type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}1` });
+  const { host } = launch({ type: 'Video Course', launchURL: `${filmHost}1` });
   TestBed.inject(CourseLaunch).release(host);
   await vi.advanceTimersByTimeAsync(2000);
   expect([windows.shown, reported()]).toEqual([[], []]);
@@ -210,7 +205,7 @@ it('reports how far a film got on a phone whose app was ended in it', async () =
     const { _commonService } = TestBed.inject(AppBase);
     for (const answer of ['isMobile', 'isOnLine'] as const)
       vi.spyOn(_commonService, answer).mockReturnValue(true);
-    launch({ id, type: 'Video Course', launchURL: `a.example${environment.vimeoPlayerHost}${id}` });
+    launch({ id, type: 'Video Course', launchURL: `${filmHost}${id}` });
     await vi.advanceTimersByTimeAsync(1000);
   };
   windows.stored = { CurrentSessionTime: '00:03:00', TotalAccessTime: '00:30:00' };
