@@ -35,6 +35,32 @@ test('the page asks for its organisation once, and before the application does',
   expect(asked.map(({ status }) => status)).toEqual([200, 200, 200]);
 });
 
+test('whoever is quicker than the application goes on in its sign-in form', async ({ context }) => {
+  const open = async () => {
+    const page = await context.newPage();
+    let start = () => {};
+    const started = new Promise<void>((resume) => (start = resume));
+    await page.route('**/main*.js', (route) => started.then(() => route.continue()));
+    await page.goto('/', { waitUntil: 'commit' });
+    return { page, start };
+  };
+  const first = await open();
+  const name = first.page.getByLabel('User name');
+  await name.fill('nadia');
+  const place = await name.boundingBox();
+  first.start();
+  await expect(first.page.locator('#earlySignIn')).toHaveCount(0);
+  await first.page.keyboard.type('.ferreira');
+  await expect(name).toHaveValue('nadia.ferreira');
+  expect(await name.boundingBox()).toEqual(place);
+
+  await first.page.evaluate(() => localStorage.clear());
+  const second = await open();
+  await send(second.page, 'nadia.ferreira', 'quay-side-26');
+  second.start();
+  await expect(second.page).toHaveURL(/\/b2b\//);
+});
+
 for (const [host, text] of [
   ['nowhere', 'No academy at this address'],
   ['drydock', 'Back in a moment'],

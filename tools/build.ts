@@ -2,10 +2,11 @@ import { spawnSync } from 'node:child_process';
 import { rm } from 'node:fs/promises';
 import { buildCourse } from './course.ts';
 import { buildLaunchPages } from './launchpages.ts';
+import { buildStartPage } from './startpage.ts';
 
-/** Builds the pages that are no part of the client; angular.json copies them into its assets. */
+/** Builds the client's own page, and those that are no part of the client: angular.json copies them into its assets. */
 export async function buildPages(): Promise<void> {
-  await Promise.all([buildCourse(), buildLaunchPages()]);
+  await Promise.all([buildCourse(), buildLaunchPages(), buildStartPage()]);
 }
 
 if (import.meta.main) {

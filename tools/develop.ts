@@ -48,8 +48,17 @@ console.log(`
   Mailbox         http://localhost:${port}/__dev/mail   (one-time passwords)
 `);
 
-/** What the launch pages and the sample course are built from. `ng` watches the client's sources itself. */
-const pageSources = ['launchpages', 'samplecourse', 'scorm', 'wire', 'environments', 'styles'];
+/** What the other pages and the start script are built from. `ng` watches the client's sources itself. */
+const pageSources = [
+  'launchpages',
+  'samplecourse',
+  'scorm',
+  'wire',
+  'environments',
+  'styles',
+  'app/pagescripts',
+  'app/auth/component',
+];
 let pending: NodeJS.Timeout | undefined;
 for (const folder of pageSources) {
   watch(`src/${folder}`, { recursive: true }, () => {

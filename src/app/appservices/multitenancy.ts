@@ -12,11 +12,12 @@ import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { Helpers } from '../helpers';
-import type { DomainDetails, DomainSetting, DomainSwitchOptions, LanguageDetail } from '../model/domain';
+import type { DomainDetails, DomainSwitchOptions, LanguageDetail } from '../model/domain';
+import { settingGroups } from '../model/settinggroups';
 import { toBase64 } from '../../wire/base64';
 import { keyAuthorization } from '../../wire/signature';
 import { pageKind } from '../pagekind';
-import { tenantName } from '../pagescripts/headstart';
+import { tenantName, themeOf } from '../pagescripts/headstart';
 import { AccessNotAllowed } from '../pagescripts/outside';
 import { Events } from './events';
 
@@ -303,10 +304,10 @@ export class MultiTenancy {
     } else if (domainID) {
       this.isDomainCssLoaded = true;
       removeTenantStyles();
-      const folder = pageThemeFolder(domainID);
+      const folder = themeOf(domainID);
       Helpers.loadStyles('head', [stamped(folder, 'responsive.css'), stamped(folder, 'style.css')]);
     }
-    Helpers.loadStyles('head', stamped(pageThemeFolder(domainID), 'responsive.css'));
+    Helpers.loadStyles('head', stamped(themeOf(domainID), 'responsive.css'));
   }
 
   private linkResponsiveStyles(): void {
@@ -315,7 +316,7 @@ export class MultiTenancy {
         Helpers.loadStyles('head', `${folder}responsive.css`),
       );
     } else {
-      Helpers.loadStyles('head', `${pageThemeFolder(this.domainID)}responsive.css`);
+      Helpers.loadStyles('head', `${themeOf(this.domainID)}responsive.css`);
     }
   }
 
@@ -384,28 +385,8 @@ export class UnknownTenant extends Error {
   }
 }
 
-const GROUPS = [
-  'TextBoxOptions',
-  'BrowseOptions',
-  'CheckBoxOptions',
-  'DropDownOptions',
-  'ListBoxOptions',
-  'RadioButtonOptions',
-  'TextFieldOptions',
-] as const;
-
-function settingGroups(options: DomainSwitchOptions): DomainSetting[][] {
-  return GROUPS.filter((name) => options[name]).map((name) => {
-    const group: unknown = JSON.parse(options[name]);
-    if (!Array.isArray(group)) throw new Error(`${name} holds no list`);
-    return group as DomainSetting[];
-  });
-}
-
 /** Language names are compared in any case and without their first blank. */
 const languageKey = (name: string) => name.toLowerCase().replace(' ', '');
-
-const pageThemeFolder = (domainID: string) => `./assets/${domainID}/CSS/custom/`;
 
 const stamped = (folder: string, file: string) =>
   `${folder}${file}?timestamp=${new Date().toUTCString().replace(/[:, ]/g, '')}`;

@@ -3,10 +3,9 @@ import { environment } from '../../environments/environment';
 import { fieldKey } from '../../wire/ciphers';
 import { EncryptedStorage, type StoredValue } from '../encryptedstorage/encryptedstorage';
 import type { DomainSetting } from '../model/domain';
+import { settingIn, type SettingGroups } from '../model/settinggroups';
 import type { UserMaster } from '../model/usermaster';
 import { enAppSession, type SessionKey } from './enappsession';
-
-type SettingGroups = readonly (readonly DomainSetting[] | null)[];
 
 /** Read access to the session. Writers use `set` of the encrypted store with the same keys. */
 @Service()
@@ -38,13 +37,7 @@ export class AppSessionObject {
 
   /** `getDomainSetting` for those who cannot wait. */
   domainSetting(key: string): DomainSetting[] {
-    const wanted = key.toLowerCase();
-    const found = this.settingGroups().map((group) =>
-      (group ?? []).filter((one) => (one.SwitchKey ?? '').toLowerCase() === wanted),
-    );
-    return (
-      found.findLast((records) => records.length > 0) ?? [{ SwitchKey: '', SwitchName: '', SwitchValue: '' }]
-    );
+    return settingIn(this.settingGroups(), key);
   }
 
   /** Read anew only when the text has changed: a screen asks for dozens of settings. */

@@ -74,7 +74,7 @@ const plainKeys = {
   /** "admin" or "user": the area that an administrator works in. */
   mode: 'sign-out',
   /** Language of the texts that the next start asks for ahead. */
-  lngCode: 'sign-out',
+  lngCode: 'new tenant',
   /** The support form attaches it: a picture as a data address. */
   'screen-shot': 'sign-out',
   /** "1" once the learner has looked at the newest notifications, and when. */

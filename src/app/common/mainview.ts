@@ -1,9 +1,11 @@
 import { addressHolds } from '../pagekind';
+import { leaveEarlyPage } from '../pagescripts/handover';
 
 let fading: ReturnType<typeof setTimeout> | undefined;
 
 /** Uncovers the page and its innermost screen; in the administration area all of its screens. */
 export function revealMainView(isCompleteVersion: boolean): void {
+  leaveEarlyPage();
   const isAdmin = addressHolds('/admin');
   const screens = all('.parent');
   show('.app-root', true);

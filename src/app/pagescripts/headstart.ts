@@ -6,6 +6,7 @@ import { multitenancy } from '../api/endpoints/core';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
 import { pageKind } from '../pagekind';
+import type { showSignIn as EarlySignIn } from './earlysignin';
 
 declare global {
   interface Window {
@@ -22,11 +23,17 @@ export function tenantName(address: string): string {
 /** The file with a language's texts. */
 export const textsOf = (language: string): string => `./assets/i18n/${encodeURIComponent(language)}.json`;
 
+/** The folder with a tenant's look. */
+export const themeOf = (domainID: string): string => `./assets/${domainID}/CSS/custom/`;
+
+/** After that the application starts without an early sign-in form. */
+const FIRST_SCREEN_MS = 2000;
+
 /**
  * Asks what every visitor's start needs while the browser still loads the application, which then finds the answers
  * here. It asks again itself for whatever is missing.
  */
-export function startAhead(): void {
+export function startAhead(showSignIn: typeof EarlySignIn): void {
   const answers = (window.headStart = new Map<string, Promise<unknown>>());
   const texts = textsOf(kept.get('lngCode') || 'en');
   answers.set(texts, answerTo(texts));
@@ -36,12 +43,36 @@ export function startAhead(): void {
   const path = multitenancy.domainName + toBase64(tenantName(location.origin));
   const tenant = fromServer(path);
   answers.set(path, tenant);
-  void tenant.then((id) => {
+  const drawn = tenant.then(async (id) => {
     if (!id) return;
-    for (const list of [multitenancy.switchOptions, multitenancy.languageMaster]) {
-      answers.set(`${list}?DomainID=${id}`, fromServer(`${list}?DomainID=${id}`));
-    }
+    const [settings] = [multitenancy.switchOptions, multitenancy.languageMaster].map((list) => {
+      const address = `${list}?DomainID=${id}`;
+      const answer = fromServer(address);
+      answers.set(address, answer);
+      return answer;
+    });
+    await showSignIn(String(id), settings, answers.get(texts));
   });
+  const enough = new Promise((done) => setTimeout(done, FIRST_SCREEN_MS));
+  holdApplication(Promise.race([drawn.catch(() => undefined), enough]));
+}
+
+/**
+ * The application's program loads meanwhile, but already reading it would hold up the first screen. A script that has
+ * just been parsed can still be stopped; where a browser does not allow that, the application starts at once.
+ */
+function holdApplication(until: Promise<unknown>): void {
+  new MutationObserver((_, observer) => {
+    const program = document.querySelector<HTMLScriptElement>('script[type="module"]');
+    if (!program) return;
+    observer.disconnect();
+    program.type = 'held';
+    const { src } = program;
+    const add = (name: string, values: object) =>
+      document.head.append(Object.assign(document.createElement(name), values));
+    add('link', { rel: 'modulepreload', href: src });
+    void until.then(() => add('script', { type: 'module', src }));
+  }).observe(document, { childList: true, subtree: true });
 }
 
 /** Signed by the build: nobody has signed in, and no tenant is known. */

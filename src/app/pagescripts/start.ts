@@ -1,5 +1,6 @@
-/** Runs by itself before the application is loaded: see "polyfills" in angular.json. */
+/** Runs by itself before the application is loaded: `tools/startpage.ts` writes it into the page. */
 import { receiveArrival } from './arrival';
+import { showSignIn } from './earlysignin';
 import { outlastFullStorage } from './fullstorage';
 import { startAhead } from './headstart';
 import { startOutsideServices } from './outside';
@@ -9,5 +10,5 @@ outlastFullStorage();
 receiveArrival();
 // A stale session must be gone before anything reads the store.
 startSession();
-startAhead();
+startAhead(showSignIn);
 startOutsideServices();

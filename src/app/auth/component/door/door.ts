@@ -1,10 +1,11 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { AppBase } from '../../../appbase';
 import { MultiLingualService, MultilingualModule } from '../../../appservices/multilingual';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import type { LanguageDetail } from '../../../model/domain';
 import { rowsOf } from '../../../model/rowsof';
+import { doorSettings } from './settings';
 
 /** What stands around the forms before the signed-in area: the tenant's logo, languages, picture and small print. */
 @Component({
@@ -18,9 +19,10 @@ export class Door {
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly _multiTenancy = inject(MultiTenancy);
 
-  protected readonly copyText = signal('');
-  protected readonly topRightvalue = signal('');
-  protected readonly loginbg = signal<string | undefined>(undefined);
+  private readonly settings = signal<Partial<ReturnType<typeof doorSettings>>>({});
+  protected readonly copyText = computed(() => this.settings().copyText ?? '');
+  protected readonly topRightvalue = computed(() => this.settings().topRightvalue);
+  protected readonly loginbg = computed(() => this.settings().loginbg);
   protected readonly Language = signal<readonly LanguageDetail[]>([]);
   protected readonly languagecode = signal('en');
   protected readonly year = new Date().getFullYear();
@@ -40,10 +42,7 @@ export class Door {
   private async load(): Promise<void> {
     const { _appSessionObject: session, _commonService } = this._base;
     await _commonService.isAppInitialized();
-    this.copyText.set(await session.settingValue('txtCopyright'));
-    this.topRightvalue.set(await session.settingValue('txtTopRightText'));
-    const picture = await session.settingValue('brLandingPageBackground');
-    if (picture) this.loginbg.set(`url(${JSON.stringify(picture)})`);
+    this.settings.set(doorSettings(session));
     void this._multiTenancy.setProjetIconTitle();
     await this._multiTenancy.language;
     const languages = rowsOf<LanguageDetail>(session.text(enAppSession.languageMaster));

@@ -5,7 +5,7 @@ import {
   computed,
   DestroyRef,
   effect,
-  type ElementRef,
+  ElementRef,
   inject,
   Injector,
   type OnDestroy,
@@ -27,6 +27,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
+import { handOver } from '../../../pagescripts/handover';
 import { fitsPattern } from '../../fitspattern';
 import { TypedName } from '../../typedname';
 import type { Answer, Credentials, PasswordSignIn } from './passwordsignin';
@@ -49,6 +50,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
 
   private readonly _translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly typedName = inject(TypedName);
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
@@ -132,7 +134,15 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     this.email.set(name);
     this.password.set(name === remembered ? session.text(enAppSession.PassWord) : '');
     this.remember.set(session.text(enAppSession.remember) === 'true');
-    this.drawn.emit();
+    const element = this.element;
+    afterNextRender(
+      () => {
+        const form = element.querySelector('form');
+        if (form) handOver(form);
+        this.drawn.emit();
+      },
+      { injector: this.injector },
+    );
     if (settings.asksLanguageFirst && ['', '0'].includes(session.text(enAppSession.selvinLanguage)))
       this.setFragment('signup');
   }

@@ -1,0 +1,12 @@
+import type { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
+
+/** What the tenant wants to stand around the forms before its signed-in area. */
+export function doorSettings(session: Pick<AppSessionObject, 'domainSetting'>) {
+  const text = (key: string) => session.domainSetting(key)[0].SwitchValue ?? '';
+  const picture = text('brLandingPageBackground');
+  return {
+    copyText: text('txtCopyright'),
+    topRightvalue: text('txtTopRightText'),
+    loginbg: picture && `url(${JSON.stringify(picture)})`,
+  };
+}

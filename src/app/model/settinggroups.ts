@@ -1,0 +1,34 @@
+import type { DomainSetting, DomainSwitchOptions } from './domain';
+
+/** A tenant's settings as the session keeps them. */
+export type SettingGroups = readonly (readonly DomainSetting[] | null)[];
+
+const GROUPS = [
+  'TextBoxOptions',
+  'BrowseOptions',
+  'CheckBoxOptions',
+  'DropDownOptions',
+  'ListBoxOptions',
+  'RadioButtonOptions',
+  'TextFieldOptions',
+] as const;
+
+/** Rejects what is no list of settings. */
+export function settingGroups(options: DomainSwitchOptions): DomainSetting[][] {
+  return GROUPS.filter((name) => options[name]).map((name) => {
+    const group: unknown = JSON.parse(options[name]);
+    if (!Array.isArray(group)) throw new Error(`${name} holds no list`);
+    return group as DomainSetting[];
+  });
+}
+
+/** A setting, its key in any letter case: one record for each chosen option, and never none. */
+export function settingIn(groups: SettingGroups, key: string): DomainSetting[] {
+  const wanted = key.toLowerCase();
+  const found = groups.map((group) =>
+    (group ?? []).filter((one) => (one.SwitchKey ?? '').toLowerCase() === wanted),
+  );
+  return (
+    found.findLast((records) => records.length > 0) ?? [{ SwitchKey: '', SwitchName: '', SwitchValue: '' }]
+  );
+}
