@@ -57,7 +57,7 @@ module.exports = {
     {
       name: 'pages-stand-alone',
       severity: 'error',
-      from: { path: '^src/(launchpages|samplecourse)/' },
+      from: { path: '^src/(launchpages|portal|samplecourse)/' },
       to: { path: '^src/(app|device)/|^node_modules/@angular/' },
     },
     {

@@ -1,4 +1,5 @@
 import { handOverExamples } from './handovers.ts';
+import { portalMasterExamples } from './seed/portalmasters.ts';
 import { signUpExamples } from './seed/signup.ts';
 import type { World } from './world.ts';
 
@@ -11,7 +12,7 @@ export type Example = {
 };
 
 /** One list for each area. */
-export const examples: readonly Example[] = [...signUpExamples, ...handOverExamples];
+export const examples: readonly Example[] = [...signUpExamples, ...handOverExamples, ...portalMasterExamples];
 
 export type ExampleRow = {
   readonly tenant: string;

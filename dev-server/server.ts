@@ -17,6 +17,7 @@ import { logCalls } from './logs.ts';
 import { notificationCalls } from './notifications.ts';
 import { addPayment, orderCalls } from './orders.ts';
 import { passwordCalls } from './passwords.ts';
+import { addPortalMasters } from './portalmasters.ts';
 import { profileCalls } from './profile.ts';
 import { pageSender, sendCompressed, type Part } from './replies.ts';
 import { rewardCalls } from './rewards.ts';
@@ -108,6 +109,7 @@ export async function buildServer(
   addIdentityProviders(app, world, sendPage);
   addHandOvers(app, world);
   addPayment(app, world, sendPage);
+  addPortalMasters(app, world, sendPage);
   await addFiles(app, world, clientFolder, sendPage);
   return app;
 }

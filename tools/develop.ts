@@ -51,6 +51,7 @@ console.log(`
 /** What the other pages and the start script are built from. `ng` watches the client's sources itself. */
 const pageSources = [
   'launchpages',
+  'portal',
   'samplecourse',
   'scorm',
   'wire',

@@ -15,11 +15,18 @@ const pages = [
   { path: 'LaunchMedia/Launch.html', name: 'singlefile', title: 'Media Player' },
 ];
 
+/** The web portal's pages load it from here. */
+const portalScript = 'vendors/custom/badgemanagement/js/CommonBindMaster.js';
+
 /** Each page is one file with its script and its style, so that no browser joins a new page with an old script. */
 export async function buildLaunchPages(): Promise<void> {
   const { storePassPhrase, vimeoPlayerHost } = settings;
   const { outputFiles } = await build({
-    entryPoints: [...pages.map(({ name }) => join(source, `${name}.ts`)), join(source, 'page.css')],
+    entryPoints: [
+      ...pages.map(({ name }) => join(source, `${name}.ts`)),
+      join(source, 'page.css'),
+      join(root, 'src/portal/commonbindmaster.ts'),
+    ],
     bundle: true,
     minify: true,
     write: false,
@@ -32,7 +39,7 @@ export async function buildLaunchPages(): Promise<void> {
     outputFiles.find(({ path }) => path.endsWith(`/${name}`))?.text.trim() ?? '';
   const template = await readFile(join(source, 'page.html'), 'utf8');
 
-  const files: Files = new Map();
+  const files: Files = new Map([[portalScript, built('commonbindmaster.js')]]);
   for (const { path, name, title } of pages) {
     const page = template
       .replace('<html', `<html data-page="${name}"`)
