@@ -150,4 +150,12 @@ const modules = [
     Parent_ID: '0',
     Ref_MenuStructure_ID: 302,
   },
+  {
+    setting: 'Knowledge Management',
+    Name: 'LIBRARY',
+    path: '/library',
+    iconClass: 'breadCrumb_library',
+    Parent_ID: '0',
+    Ref_MenuStructure_ID: 304,
+  },
 ];

@@ -1,6 +1,5 @@
 import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
 import { asksForFeedback, courseForm, ratings } from './courses.ts';
-import { starsOf } from './library.ts';
 import { findCourse, fullName, progressOf, catalogueOf } from './world.ts';
 
 /** The form that managers fill in about their people. */
@@ -46,6 +45,13 @@ const finished = ({ world, tenant }: LearnerCall, learner: number) =>
         progressOf(world, learner, id).status.endsWith('Completed'),
       )
     : [];
+
+const starsPlace = (learner: number, type: string, id: number) =>
+  `stars/${learner}/${type.toUpperCase()}/${id}`;
+
+/** What a learner gave a document or a path; 0 for nothing yet. */
+export const starsOf = ({ learner, world }: LearnerCall, type: string, id: number): number =>
+  (world.notes.get(starsPlace(learner.id, type, id)) as number | undefined) ?? 0;
 
 export const feedbackCalls: Calls = {
   'GET v1/FeedBack/Form': forLearner(({ query }) => {
@@ -109,7 +115,7 @@ export const feedbackCalls: Calls = {
     const stars = body.number('OptionID');
     const isCourse = body.text('ModuleType').toUpperCase() === 'VORODE' && !!findCourse(id);
     if (stars && isCourse) progressOf(world, learner.id, id).rating = stars;
-    if (stars && body.text('ModuleType') === 'DOCUMENT') world.notes.set(starsOf(learner.id, id), stars);
+    else if (stars) world.notes.set(starsPlace(learner.id, body.text('ModuleType'), id), stars);
     const { avgRating, allRatings } = ratings(world, { id });
     return [5, 4, 3, 2, 1].map((Rating) => ({
       Rating,

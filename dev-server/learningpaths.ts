@@ -3,6 +3,9 @@ import { resultOf } from './assessments.ts';
 import { keepCertificate } from './certificates.ts';
 import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
 import { launchOf, packageOf, pictureOf, ratings, totalSeconds } from './courses.ts';
+import { starsOf } from './feedback.ts';
+import { documentAddress, hasRead } from './library.ts';
+import { documents } from './seed/library.ts';
 import type { PathSeed, StepSeed } from './seed/catalogue.ts';
 import { dayText, daysFromToday, momentText } from './times.ts';
 import { catalogueOf, fullName, progressOf, type World } from './world.ts';
@@ -18,8 +21,8 @@ export const learningPathCalls: Calls = {
   ]),
   'GET v1/LearningPath/:id': forLearner((call) => stepRows(call, findPath(call, 'LearningPath_ID'))),
   /**
-   * The percentage follows from the steps. Only documents, surveys and assignments, which nothing else here counts,
-   * are done by this.
+   * The percentage follows from the steps. Only surveys and assignments, which nothing else here counts, are done
+   * by this.
    */
   'POST v1/LearningPath/Status': forLearner((call) => {
     findPath(call, 'Ref_LP_ID');
@@ -53,7 +56,18 @@ function pathOf({ tenant }: LearnerCall, id: number): PathSeed {
   return path;
 }
 
-const idOf = (step: StepSeed) => ('course' in step ? step.course : 'path' in step ? step.path : step.id);
+/** The module that a step opens. */
+function moduleOfStep(call: LearnerCall, step: StepSeed): { readonly id: number; readonly name: string } {
+  if ('course' in step) return courseOf(call, step.course);
+  if ('path' in step) return pathOf(call, step.path);
+  return 'document' in step ? documentOf(step.document) : step;
+}
+
+function documentOf(id: number) {
+  const document = documents.find((one) => one.id === id);
+  if (!document) throw new Refusal(404, `There is no document ${id}.`);
+  return document;
+}
 
 /** "learner/step" of what learners reported as done. */
 function reports({ notes }: World): Set<string> {
@@ -72,6 +86,8 @@ function isDone(call: LearnerCall, step: StepSeed): boolean {
       return percentageOf(call, pathOf(call, step.path)) >= step.condition;
     case 'ASSESSMENT':
       return /Passed|Completed/.test(resultOf(call, step.id)?.status ?? '');
+    case 'LIBRARY':
+      return hasRead(call, step.document);
     default:
       return step.step !== 'TMS' && reports(call.world).has(`${call.learner.id}/${step.id}`);
   }
@@ -89,7 +105,7 @@ function common(call: LearnerCall, path: PathSeed) {
     IsEnrolled: 'YES',
     IsManagerApprove: 'YES',
     EquivalentStatus: '',
-    Rating: 0,
+    Rating: starsOf(call, 'LEARNINGPATH', path.id),
     RatingOption: ratings(call.world, path).RatingOption,
     CompletionDate: percentage === 100 ? momentText(new Date()) : 'NA',
     percentage,
@@ -121,9 +137,11 @@ function stepRows(call: LearnerCall, path: PathSeed) {
     LP_STEP: step.step,
     LP_STEP_NO: index + 1,
     CONDITION: step.condition,
-    LP_COURSEID: idOf(step),
+    LP_COURSEID: moduleOfStep(call, step).id,
     LP_CATEGORYID:
-      'course' in step ? courseOf(call, step.course).topic : (resultOf(call, idOf(step))?.topic ?? 0),
+      'course' in step
+        ? courseOf(call, step.course).topic
+        : (resultOf(call, moduleOfStep(call, step).id)?.topic ?? 0),
     LP_BATCHID: step.step === 'TMS' ? step.id : 0,
     ISCERTIFICATE: path.certificate ? 1 : 0,
     StepDetails: JSON.stringify([stepDetail(call, step)]),
@@ -148,8 +166,12 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
     };
   }
   if (!('course' in step)) {
-    const Training_Name = 'path' in step ? pathOf(call, step.path).name : step.name;
-    return { Training_Name, Attended: '', TrainingClosureDate: '', Availability: 'Launch' };
+    return {
+      Training_Name: moduleOfStep(call, step).name,
+      Attended: '',
+      TrainingClosureDate: '',
+      Availability: 'Launch',
+    };
   }
   const course = courseOf(call, step.course);
   const progress = progressOf(call.world, call.learner.id, course.id);
@@ -207,8 +229,8 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
     const isReached = isDone(call, step);
     const done = step.step === 'LIBRARY' ? 'Viewed' : step.step === 'ASSESSMENT' ? 'Passed' : 'Completed';
     return {
-      ModuleID: idOf(step),
-      ModuleName: 'name' in step ? step.name : path?.name,
+      ModuleID: moduleOfStep(call, step).id,
+      ModuleName: moduleOfStep(call, step).name,
       ModuleDescription: path?.text ?? '',
       ModuleType: '',
       ModuleStatus: isReached ? done : 'Not Started',
@@ -217,7 +239,7 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
         ? `${path.steps.filter((one) => isDone(call, one)).length}/${path.steps.length}`
         : '-',
       ModuleDuration: 0,
-      ModuleLaunchUrl: 'file' in step ? `${call.host}/media/${step.file}` : '',
+      ModuleLaunchUrl: 'document' in step ? documentAddress(call.host, documentOf(step.document)) : '',
       ModuleStartFile: '',
       ModuleDownloadUrl: '-',
       ThumbnailUrl: '-',

@@ -1,12 +1,11 @@
 import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
+import { starsOf } from './feedback.ts';
 import { documents, documentTopics } from './seed/library.ts';
 import { dayText, daysFromToday } from './times.ts';
 import type { World } from './world.ts';
 
 /** Who has read a document, by document and learner. */
 const views = (world: World) => setOf(world, 'library views');
-/** Where the stars are kept that a learner gave a document. */
-export const starsOf = (learner: number, document: number) => `document stars/${learner}/${document}`;
 /** Points that count once, however often a phone reports them. */
 const points = (world: World) => setOf(world, 'library points');
 
@@ -40,14 +39,21 @@ export const libraryCalls: Calls = {
   }),
 };
 
-export function rowOf({ host, learner, world }: LearnerCall, document: (typeof documents)[number]) {
+export const hasRead = ({ learner, world }: LearnerCall, id: number): boolean =>
+  views(world).has(`${id}/${learner.id}`);
+
+export const documentAddress = (host: string, { file, id }: { readonly file: string; readonly id: number }) =>
+  `${host}/packages/document-${id}/${file}`;
+
+export function rowOf(call: LearnerCall, document: (typeof documents)[number]) {
+  const { host, world } = call;
   const { age, colleagues, file, id, name, size, topic } = document;
   const readers = [...views(world)].filter((view) => view.startsWith(`${id}/`));
   return {
     id,
     name,
     type: file.split('.').pop(),
-    downloadurl: `${host}/packages/document-${id}/${file}`,
+    downloadurl: documentAddress(host, document),
     Topic_ID: topic,
     createdAt: dayText(daysFromToday(-age - 100)),
     version: 2,
@@ -55,7 +61,7 @@ export function rowOf({ host, learner, world }: LearnerCall, document: (typeof d
     DocumentVersionLog_ID: id * 10,
     DownloadCount: colleagues + readers.length,
     documentSize: size,
-    rating: Number(world.notes.get(starsOf(learner.id, id)) ?? 0),
+    rating: starsOf(call, 'DOCUMENT', id),
     AVGRating: '4.4',
     AvgRating: [{ rating_5: 14, rating_4: 6, rating_3: 2, rating_2: 0, rating_1: 0 }],
     RatingOption: [1, 2, 3, 4, 5].map((stars) => ({
@@ -63,7 +69,7 @@ export function rowOf({ host, learner, world }: LearnerCall, document: (typeof d
       RatingOptionValue: String(stars),
       RatingOptionSequence: stars,
     })),
-    IsDownloaded: readers.includes(`${id}/${learner.id}`) ? 1 : 0,
+    IsDownloaded: hasRead(call, id) ? 1 : 0,
     SaveAs: false,
     IsDownloadable: true,
   };

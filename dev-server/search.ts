@@ -110,5 +110,6 @@ function detailOf({ tenant }: LearnerCall, step: StepSeed): Record<string, strin
   if ('course' in step)
     return { Course_Name: catalogueOf(tenant).courses.find(({ id }) => id === step.course)?.name ?? '' };
   if ('path' in step) return { Course_Name: pathNameOf(tenant, step.path) };
+  if ('document' in step) return {};
   return step.step === 'ASSESSMENT' ? { Assessment_Name: step.name } : { Training_Name: step.name };
 }

@@ -56,13 +56,12 @@ export type StepSeed =
     }
   /** A path as a step, done at the percentage of the condition. */
   | { readonly step: 'LEARNINGPATH'; readonly path: number; readonly condition: number }
+  | { readonly step: 'LIBRARY'; readonly document: number; readonly condition: 'VIEWED' }
   | {
-      readonly step: 'ASSESSMENT' | 'TMS' | 'LIBRARY' | 'SURVEY' | 'ASSIGNMENT';
+      readonly step: 'ASSESSMENT' | 'TMS' | 'SURVEY' | 'ASSIGNMENT';
       readonly id: number;
       readonly name: string;
       readonly condition: string;
-      /** A document's place under "/media". */
-      readonly file?: string;
     };
 
 export type PathSeed = {

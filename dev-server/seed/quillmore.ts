@@ -139,13 +139,7 @@ export const quillmore: Catalogue = {
       expires: 300,
       certificate: true,
       steps: [
-        {
-          step: 'LIBRARY',
-          id: 941,
-          name: 'House style on one page',
-          condition: 'VIEWED',
-          file: 'house-style.pdf',
-        },
+        { step: 'LIBRARY', document: 1201, condition: 'VIEWED' },
         { step: 'LEARNINGPATH', path: 33, condition: 100 },
         { step: 'VORODEING', course: 1203, condition: 'COMPLETED', missed: 'expired' },
         { step: 'VORODEING', course: 1202, condition: 'NOT STARTED' },
@@ -175,7 +169,7 @@ export const quillmore: Catalogue = {
       certificate: false,
       inner: true,
       steps: [
-        { step: 'VORODEING', course: 1302, condition: 'COMPLETED' },
+        { step: 'LIBRARY', document: 1205, condition: 'VIEWED' },
         { step: 'TMS', id: 922, name: 'An hour with an author', condition: 'PRESENT' },
       ],
     },

@@ -156,7 +156,7 @@ export const tenants: readonly TenantSeed[] = [
       txtAPPID: 'harbour-learning',
       txtAPPKEY: 'b7Lw2uQzR9dKx4VhT8mPf3Yc',
       rbtAPIRequestMode: 'Advance',
-      chkModules: [...usual.chkModules, 'Assessment'],
+      chkModules: [...usual.chkModules, 'Assessment', 'Knowledge Management'],
       chkContentProviders: ['Go Learn'],
       chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
       txtTopRightText: 'Training desk: extension 4120, weekdays 8 to 17',

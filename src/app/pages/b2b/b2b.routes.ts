@@ -73,6 +73,10 @@ export const Appb2bModule: Routes = [
         loadChildren: () =>
           import('./learningpathmodule/learningpath.module').then((file) => file.LearningPathModule),
       },
+      {
+        path: 'library',
+        loadChildren: () => import('./librarymodule/library.module').then((file) => file.LibraryModule),
+      },
       { path: 'vorode', loadChildren: vorode },
       { path: 'vorode/:topicID', loadChildren: vorode },
       { path: 'assess', loadChildren: assess },

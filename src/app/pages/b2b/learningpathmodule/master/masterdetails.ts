@@ -31,6 +31,7 @@ import { FeedbackFormComponent } from '../../../../learning/feedback/feedbackfor
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import { CoursePlayer } from '../../../../learning/launch/courseplayer';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
+import { LibraryTopicService } from '../../../../learning/offline/offlinelibrary';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
 import type { LPReferenceDocument, MasterLearningPath } from '../../../../learning/path/learningpath';
@@ -38,6 +39,7 @@ import { LearningPathService } from '../../../../learning/path/learningpathservi
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 import { ShownDay } from '../../../../learning/shownday';
 import { ListState } from '../../../shared/liststate/liststate';
+import { Stars } from '../../../shared/stars';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { isExpired } from '../pathlist';
 import { allNodes, dueReports, isNested, nextNode, type PathNode, pathTree } from './pathtree';
@@ -62,6 +64,7 @@ const ENROLMENTS = 4;
     Rewards,
     ShownDay,
     StageMap,
+    Stars,
     Viewer,
   ],
   templateUrl: './masterdetails.html',
@@ -73,6 +76,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly windows = inject(Windows);
   private readonly _learningPathService = inject(LearningPathService);
   private readonly _ratingService = inject(RatingService);
+  private readonly library = inject(LibraryTopicService);
   private readonly phone = inject(OfflinvOrodeingPathService);
   protected readonly launcher = inject(CourseLaunch);
   protected readonly certificate = inject(CourseCertificate);
@@ -296,6 +300,11 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     const isShown = /\.(pdf|mp4|mp3|jpe?g|gif|png)/i.test(address);
     if (isShown) this.document.set({ name: ModuleName, address });
     else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
+    const isRead = node.step.ModuleStatus.toUpperCase() === 'VIEWED';
+    if (!isRead)
+      await firstValueFrom(this.library.incrementDocCount(node.step.ModuleID, this._base.domainId)).catch(
+        (error: unknown) => this.logError(error, 'updateViewCount'),
+      );
     await this.finish(node);
   }
 

@@ -1,0 +1,60 @@
+import type { VorodeTopic } from '../../../learning/courses/course';
+import { readDate } from '../../../learning/dates';
+import { sortedBy } from '../../../learning/lists/choices';
+import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+
+export interface DocumentGroup {
+  readonly id: string | number;
+  readonly name: string;
+  readonly documents: readonly PhoneDocument[];
+}
+
+/** Documents by topic. A browser shows topics by name and the newest documents first, a phone keeps its own order. */
+export function documentGroups(
+  topics: readonly VorodeTopic[],
+  documents: readonly PhoneDocument[],
+  isSorted: boolean,
+): DocumentGroup[] {
+  const byTopic = new Map<string, PhoneDocument[]>();
+  for (const document of documents) {
+    const topic = String(document.Topic_ID);
+    byTopic.set(topic, [...(byTopic.get(topic) ?? []), document]);
+  }
+  const newest = ({ LastVersionDate }: PhoneDocument) => -(readDate(LastVersionDate)?.getTime() ?? 0);
+  const groups = topics.flatMap(({ Topic_ID, Topic_Name }) => {
+    const rows = byTopic.get(String(Topic_ID));
+    return rows
+      ? [
+          {
+            id: Topic_ID,
+            name: String(Topic_Name ?? ''),
+            documents: isSorted ? sortedBy(rows, newest) : rows,
+          },
+        ]
+      : [];
+  });
+  return isSorted ? sortedBy(groups, ({ name }) => name.toLowerCase()) : groups;
+}
+
+/** Host and path without backslashes and blanks. */
+export const downloadUrlPrepare = (address: string): string =>
+  address.replaceAll('\\', '/').replaceAll(' ', '%20');
+
+const KINDS: readonly (readonly [icon: string, kind: string, pattern: RegExp])[] = [
+  ['file', 'word', /\.doc/],
+  ['file', 'ppt', /\.ppt/],
+  ['file', 'excel', /\.xls/],
+  ['file', 'pdf', /\.pdf/],
+  ['play', 'mp3', /\.mp3/],
+  ['play', 'mp4', /\.(mp|mov)/],
+  ['picture', 'image', /\.(jp|gif|png)/],
+];
+
+/** What the address seems to hold: an icon, and the class by which the organisation's style sheet knows it. */
+export function getDocIcon(address: string): { readonly icon: string; readonly kind: string } {
+  const [icon, kind] = KINDS.find(([, , pattern]) => pattern.test(address)) ?? ['down', 'zip'];
+  return { icon, kind };
+}
+
+/** Whether the page shows it itself; everything else is for the learner's own programs. */
+export const isShownHere = (address: string): boolean => /\.(pdf|mp4|mp3|jpe?g|gif|png)/.test(address);

@@ -1,0 +1,211 @@
+import { Component, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom } from 'rxjs';
+import { FileOpener, Files, Windows } from '../../../../device';
+import { AppBaseComponent } from '../../../appbase';
+import { PageCodes } from '../../../appservices/logging/pagecodes';
+import { MultilingualModule } from '../../../appservices/multilingual';
+import { openScreen } from '../../../appservices/openscreen';
+import { Icon } from '../../../icon';
+import { rowsOf, sameId, type VorodeTopic } from '../../../learning/courses/course';
+import { ratingRows } from '../../../learning/extras/rating';
+import { RatingComponent } from '../../../learning/extras/ratingpanel';
+import { DownloadQueue } from '../../../learning/offline/downloadqueue';
+import {
+  LibraryTopicService,
+  OfflineLibrarySharedDataService,
+} from '../../../learning/offline/offlinelibrary';
+import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+import { ShownDay } from '../../../learning/shownday';
+import { ListPage } from '../../shared/listpage/listpage';
+import { Stars } from '../../shared/stars';
+import { Viewer } from '../../shared/viewer/viewer';
+import { type DocumentGroup, documentGroups, downloadUrlPrepare, getDocIcon, isShownHere } from './documents';
+
+/** Rows of an open topic that are drawn at a time. */
+const SLICE = 60;
+
+/** The organisation's documents by topic. */
+@Component({
+  selector: 'app-library-topic-component',
+  imports: [Icon, ListPage, MultilingualModule, RatingComponent, ShownDay, Stars, Viewer],
+  templateUrl: './library.html',
+  styleUrl: './library.css',
+})
+export class LibraryTopicComponent extends AppBaseComponent {
+  private readonly translate = inject(TranslateService);
+  private readonly files = inject(Files);
+  private readonly opener = inject(FileOpener);
+  private readonly windows = inject(Windows);
+  private readonly library = inject(LibraryTopicService);
+  private readonly offline = inject(OfflineLibrarySharedDataService);
+  private readonly downloads = inject(DownloadQueue);
+  private readonly rating = viewChild.required(RatingComponent);
+  private readonly ratings = viewChild.required<ElementRef<HTMLElement>>('ratings');
+
+  protected readonly isMobile = this._base._commonService.isMobile();
+  protected readonly state = signal<'loading' | 'failed' | 'empty' | 'ready'>('loading');
+  protected readonly data = signal<readonly DocumentGroup[]>([]);
+  protected readonly opened = signal<DocumentGroup['id'] | undefined>(undefined);
+  protected readonly limit = signal(SLICE);
+  protected readonly shown = signal<{ readonly name: string; readonly address: string } | undefined>(
+    undefined,
+  );
+  protected readonly getDocIcon = getDocIcon;
+  /** Of a link to one document; it opens once. */
+  private docid = this._base._encryptedStorage.decrypt(
+    inject(ActivatedRoute).snapshot.paramMap.get('docid') ?? '',
+  );
+  private loads = 0;
+
+  constructor() {
+    super();
+    openScreen({
+      page: PageCodes.PG_B2B_USER_LIBRARYTOPIC,
+      log: ['LIBRARY', 'LIBRARY', 'NAVIGATEBUTTONCLICKED', 'USERCLICKEDNAVIGATE'],
+      trail: () => [
+        {
+          label: 'LIBRARY',
+          title: 'LIBRARY',
+          module: 'library',
+          address: '/library',
+          icon: 'breadCrumb_library',
+          isRoot: true,
+        },
+      ],
+    });
+    this._base._commonService.eventAnnouced$
+      .pipe(
+        filter((text) => text === 'sync VorodeLocal Data'),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.getLibraryData());
+    void this.getLibraryData();
+  }
+
+  protected async getLibraryData(): Promise<void> {
+    const load = ++this.loads;
+    await this._base._commonService.isAppInitialized();
+    try {
+      const { topicList, documentList } = this.isMobile
+        ? await this.offline.setOfflineLibraryData()
+        : await firstValueFrom(this.library.getLibrary(this._base.domainId));
+      // A later load may have been quicker.
+      if (load !== this.loads) return;
+      const documents = rowsOf<PhoneDocument>(documentList);
+      this.data.set(documentGroups(rowsOf<VorodeTopic>(topicList), documents, !this.isMobile));
+      this.state.set(this.data().length ? 'ready' : 'empty');
+      this.launchDocOnLoad(documents);
+    } catch (error) {
+      if (load !== this.loads) return;
+      if (!this.data().length) this.state.set('failed');
+      this.logError(error, 'Get Library data', 'getLibraryData');
+    }
+  }
+
+  private launchDocOnLoad(documents: readonly PhoneDocument[]): void {
+    const wanted = documents.find(({ id }) => sameId(id, this.docid));
+    this.docid = '';
+    if (!wanted || this.isMobile) return;
+    this.opened.set(wanted.Topic_ID);
+    void this.downloadDocument(wanted);
+  }
+
+  protected toggle({ id }: DocumentGroup, isOpen: boolean): void {
+    if (isOpen) {
+      this.limit.set(SLICE);
+      this.opened.set(id);
+    } else if (this.opened() === id) this.opened.set(undefined);
+  }
+
+  protected more(): void {
+    this.limit.update((limit) => limit + SLICE);
+  }
+
+  /** Opens a document as it is on the server, and counts the learner's first view. */
+  protected async downloadDocument(document: PhoneDocument): Promise<void> {
+    const address = this._base.domainProtoCol + downloadUrlPrepare(document.downloadurl);
+    const isPdfOnIos = address.includes('.pdf') && this._base._commonService.onlyforIos();
+    if (isPdfOnIos) this.windows.open(address, '_blank', 'location=no');
+    else if (isShownHere(address)) this.shown.set({ name: document.name, address });
+    else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
+    await this.updateViewCount(document);
+  }
+
+  /** The list then brings the new number of views; what is open stays open. */
+  private async updateViewCount(document: PhoneDocument): Promise<void> {
+    if (Number(document.IsDownloaded)) return;
+    try {
+      if (this.isMobile) await this.offline.countView(document);
+      else await firstValueFrom(this.library.incrementDocCount(document.id, this._base.domainId));
+      await this.getLibraryData();
+    } catch (error) {
+      this.logError(error, 'Increament Download', 'updateViewCount');
+    }
+  }
+
+  protected async downloadDocumentOffline(document: PhoneDocument): Promise<void> {
+    if (document.IsDownloadedOffline === '1')
+      return this.launchDocumentOffline(document, document.newUpdatedPath);
+    if (this.progressOf(document) !== undefined) return;
+    if (!this._base._commonService.isOnLine()) return this.say('Please_check_internet_connectivity');
+    this._base.log(
+      'LIBRARY',
+      'DOWNLOADDOCUMENTFOROFFLINE',
+      'DOWNLOADOFFLINEDOCUMENTCLICKED',
+      'USERCLICKEDONDOWNLOADOFFLINEDOCUMENT',
+      document.name,
+    );
+    if ((await this.offline.downloadFileQueue(document)) === 'failed') this.say('DOWNLOADFAILED');
+    await this.getLibraryData();
+  }
+
+  /** Opens a file that the phone keeps: here where the page can show it, else in the phone's own app. */
+  protected async launchDocumentOffline(document: PhoneDocument, path = ''): Promise<void> {
+    if (isShownHere(path.toLowerCase())) {
+      const address = /^[a-z]+:/i.test(path) ? path : this.files.address(path);
+      this.shown.set({ name: document.name, address });
+    } else {
+      const extension = path.split('.').pop() ?? '';
+      const mime = this._base._commonService.getMIMEtype(extension);
+      if (
+        !(await this.opener.open(path, mime).then(
+          () => true,
+          () => false,
+        ))
+      )
+        return this.say('NOAPPFORDOCUMENT');
+    }
+    await this.updateViewCount(document);
+  }
+
+  /** From 0 to 100, undefined while it is not being downloaded. */
+  protected progressOf({ id, IsDownloadedOffline }: PhoneDocument): number | undefined {
+    const running = this.downloads
+      .running()
+      .find(({ area, item }) => area === 'LIBRARY' && sameId(item.id, id));
+    return running?.percent ?? (IsDownloadedOffline === 'pending' ? 0 : undefined);
+  }
+
+  protected async passGiveRating(document: PhoneDocument, optionId: number): Promise<void> {
+    if (!Number(document.IsDownloaded)) return this.say('ISDOWNLOADED');
+    await this.rating().getRating('DOCUMENT', document.id, optionId, false);
+    await this.getLibraryData();
+  }
+
+  protected ratingPopover(document: PhoneDocument): void {
+    const rows = ratingRows(document.AvgRating, document.AVGRating);
+    this.rating().showRating(Number(document.rating) || 0, rows, rows.length > 0);
+    if (rows.length) this.ratings().nativeElement.showPopover();
+  }
+
+  private say(key: string): void {
+    this._base._modalService.error(this.translate.instant(key));
+  }
+
+  private logError(error: unknown, component: string, operation: string): void {
+    this._base._globalErrorHandler.logError(error, 'librarytopic', component, operation, location.href);
+  }
+}
