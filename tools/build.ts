@@ -3,10 +3,11 @@ import { rm } from 'node:fs/promises';
 import { buildCourse } from './course.ts';
 import { buildLaunchPages } from './launchpages.ts';
 import { buildStartPage } from './startpage.ts';
+import { buildTexts } from './texts.ts';
 
-/** Builds the client's own page, and those that are no part of the client: angular.json copies them into its assets. */
+/** Builds the client's own page and texts, and the pages that are no part of the client. */
 export async function buildPages(): Promise<void> {
-  await Promise.all([buildCourse(), buildLaunchPages(), buildStartPage()]);
+  await Promise.all([buildCourse(), buildLaunchPages(), buildStartPage(), buildTexts()]);
 }
 
 if (import.meta.main) {

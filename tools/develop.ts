@@ -7,6 +7,7 @@ import { buildPages } from './build.ts';
 import { courseBuild } from './course.ts';
 import { launchPagesBuild } from './launchpages.ts';
 import { startServer } from './server.ts';
+import { textsBuild } from './texts.ts';
 
 /** The client on watch and the development server in front of it. Each port has a client of its own. */
 const port = Number(process.env['PORT'] ?? 4200);
@@ -48,7 +49,7 @@ console.log(`
   Mailbox         http://localhost:${port}/__dev/mail   (one-time passwords)
 `);
 
-/** What the other pages and the start script are built from. `ng` watches the client's sources itself. */
+/** What the other pages, the start script and the texts are built from. `ng` watches the client's sources itself. */
 const pageSources = [
   'launchpages',
   'portal',
@@ -57,6 +58,7 @@ const pageSources = [
   'wire',
   'environments',
   'styles',
+  'assets/i18n',
   'app/pagescripts',
   'app/auth/component',
 ];
@@ -73,6 +75,7 @@ async function rebuildPages() {
     await buildPages();
     await cp(courseBuild, `${client}/assets/courses/Merid`, { recursive: true });
     await cp(launchPagesBuild, `${client}/assets`, { recursive: true });
+    await cp(textsBuild, `${client}/assets/i18n`, { recursive: true });
   } catch (failure) {
     console.error(failure);
   }

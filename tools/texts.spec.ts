@@ -1,11 +1,9 @@
 import { globSync, readFileSync } from 'node:fs';
 import { expect, it } from 'vitest';
+import { completeTexts } from './texts.ts';
 
-/** These hold every text; the other languages show English in its place. */
-const complete = ['en'];
-
-const keysOf = (language: string) =>
-  Object.keys(JSON.parse(readFileSync(`src/assets/i18n/${language}.json`, 'utf8')) as object);
+const textsOf = (file: string) => JSON.parse(readFileSync(file, 'utf8')) as Record<string, string>;
+const english = textsOf('src/assets/i18n/en.json');
 const sources = (files: string) =>
   globSync(files, { exclude: ['**/*.spec.ts'] }).map((file) =>
     readFileSync(file, 'utf8').replace(/\/\*[^]*?\*\//g, ''),
@@ -35,10 +33,25 @@ it('has a text for every key that templates and code name', () => {
     ...sources('src/app/**/*.{html,ts}').flatMap(translated),
     ...sources('src/app/**/*.ts').flatMap(named),
   ];
-  const known = new Set(keysOf('en'));
-  expect([...new Set(keys)].filter((key) => /\w/.test(key) && !known.has(key))).toEqual([]);
+  expect([...new Set(keys)].filter((key) => /\w/.test(key) && !(key in english))).toEqual([]);
 });
 
-it.each(complete)('has all texts in "%s", and no others', (language) => {
-  expect(keysOf(language)).toEqual(keysOf('en'));
+/** What a text has filled in, and its markup. */
+const fixed = (text = '') => (text.match(/\{\{.*?\}\}|<.*?>/g) ?? []).sort().join();
+
+it('has in every language what its English texts have filled in', () => {
+  const faults = globSync('src/assets/i18n/*.json').flatMap((file) =>
+    Object.entries(textsOf(file))
+      .filter(([key, text]) => !(key in english) || fixed(text) !== fixed(english[key]))
+      .map(([key]) => `${file}: ${key}`),
+  );
+  expect(faults).toEqual([]);
+});
+
+it('fills the gaps of an unfinished language with English', () => {
+  const sources = new Map([
+    ['en.json', '{"DAY": "Day", "NIGHT": "Night"}'],
+    ['fr.json', '{"DAY": "Jour"}'],
+  ]);
+  expect(completeTexts(sources).get('fr.json')).toBe('{"DAY":"Jour","NIGHT":"Night"}');
 });

@@ -2,7 +2,12 @@ import { Service } from '@angular/core';
 import { kept } from '../appsessionobjects/kept';
 
 /** Some of the platform's language codes are those of a country. */
-const LANGUAGES: Readonly<Record<string, string>> = { by: 'be', ua: 'uk' };
+const LANGUAGES: Readonly<Record<string, string>> = {
+  by: 'be',
+  ma: 'ms',
+  tm: 'tk',
+  ua: 'uk',
+};
 
 /**
  * The platform's code of a language as browsers know it: "nb_no" is "nb-NO". English for those that they don't know. All

@@ -85,15 +85,6 @@ it('stays with the texts that the learner reads when those of another language d
   expect(TestBed.inject(TranslateService).getCurrentLang()).toBe('ar');
 });
 
-it('fills the gaps of an unfinished language with English', async () => {
-  const page = TestBed.createComponent(Page);
-  languages.changeLanguage('pt-PT');
-  file('en').flush({ GREETING: 'Hello' });
-  file('pt-pt').flush({ OTHER: 'Outro' });
-  await page.whenStable();
-  expect(page.nativeElement.textContent).toBe('Hello');
-});
-
 it('follows the last choice, however late the file of an earlier one arrives', async () => {
   languages.changeLanguage('ar');
   languages.changeLanguage('en');

@@ -6,7 +6,7 @@ import {
   TranslateService,
   type TranslationObject,
 } from '@ngx-translate/core';
-import { firstValueFrom, forkJoin, map, type Observable } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { answered } from '../api/answered';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
@@ -104,22 +104,12 @@ export class MultilingualDirective implements OnInit, OnDestroy {
 /** What a screen imports to show translated texts. */
 export const MultilingualModule = [TranslatePipe, MultilingualDirective] as const;
 
-/** These hold every text. The other languages hold what differs from English. */
-const COMPLETE = ['en', 'ar'];
-
-/** The table of texts of a language, from the page's own folder. */
+/** The table of texts of a language, from the page's own folder. The build fills its gaps with English. */
 @Service()
 export class LanguageFiles extends TranslateLoader {
   private readonly http = inject(HttpClient);
 
   getTranslation(code: string): Observable<TranslationObject> {
-    if (COMPLETE.includes(code)) return this.file(code);
-    return forkJoin([this.file('en'), this.file(code)]).pipe(
-      map(([english, own]) => ({ ...english, ...own })),
-    );
-  }
-
-  private file(code: string): Observable<TranslationObject> {
     const address = textsOf(code);
     return answered(address, () => this.http.get<TranslationObject>(address));
   }
