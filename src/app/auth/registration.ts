@@ -107,17 +107,17 @@ export interface LoginProcessRequest {
   readonly domainurl?: string;
 }
 
+/** How newer servers describe who signs in: a row for each field of the user. */
 export interface FieldValueLoginResponse {
   /** "LOGIN" or "USERANDPASSWORDINCORRECT". */
   readonly Message?: string;
-  readonly FieldValues: readonly {
+  readonly FieldValues?: readonly {
     readonly Ref_User_ID: string | number;
     readonly userAccessLevel: string;
     readonly userFieldName: string;
-    readonly userFieldCode: string;
     readonly userFieldStartValue: string;
   }[];
-  readonly UserMasters: readonly {
+  readonly UserMasters?: readonly {
     readonly Ref_UserMaster_ID: number;
     readonly UserMaster: string;
     readonly Ref_UserMasterData_ID: number;

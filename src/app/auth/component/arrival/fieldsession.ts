@@ -1,26 +1,13 @@
 import type { LoginResponse } from '../../../model/loginresponse';
+import type { FieldValueLoginResponse } from '../../registration';
 import { folded } from '../signin/replies';
 
-/** How newer servers describe who signs in: a row for each field of the user. */
-export interface FieldValueLoginResponse {
-  readonly Message: string;
-  readonly FieldValues?: readonly {
-    readonly Ref_User_ID: number;
-    readonly userAccessLevel: string;
-    readonly userFieldName: string;
-    readonly userFieldStartValue: string;
-  }[];
-  readonly UserMasters?: readonly {
-    readonly Ref_UserMaster_ID: number;
-    readonly UserMaster: string;
-    readonly Ref_UserMasterData_ID: number;
-    readonly UserMasterData: string;
-    readonly Sequence: number;
-  }[];
-}
-
 /** The same person as every other sign-in describes them. `userSSOKey` is readable here. */
-export function sessionOfFields({ Message, FieldValues = [], UserMasters = [] }: FieldValueLoginResponse) {
+export function sessionOfFields({
+  Message = '',
+  FieldValues = [],
+  UserMasters = [],
+}: FieldValueLoginResponse) {
   const value = (name: string) =>
     FieldValues.find((row) => folded(row.userFieldName) === folded(name))?.userFieldStartValue ?? '';
   const [first] = FieldValues;

@@ -11,7 +11,8 @@ import { FirstPage, isOutside } from '../signin/firstpage';
 import { NamedSignIn } from '../signin/namedsignin';
 import { folded } from '../signin/replies';
 import { Arrival } from './arrival';
-import { type FieldValueLoginResponse, sessionOfFields } from './fieldsession';
+import type { FieldValueLoginResponse } from '../../registration';
+import { sessionOfFields } from './fieldsession';
 
 const ACCEPTED = 'User Login Successful.';
 

@@ -9,7 +9,7 @@ import { kept } from '../../../appsessionobjects/kept';
 import { AuthService } from '../../authservice';
 import { otpAnswer, otpRequestAnswer } from '../../otpanswer';
 import { TypedName } from '../../typedname';
-import { externalMessage } from '../signin/replies';
+import { OwnService } from '../signin/ownservice';
 import { type PasswordOtpRequest, PasswordService } from './passwordservice';
 
 export interface Outcome {
@@ -30,6 +30,7 @@ export class PasswordRecovery {
   private readonly _base = inject(AppBase);
   private readonly _passServ = inject(PasswordService);
   private readonly _translate = inject(TranslateService);
+  private readonly ownService = inject(OwnService);
   private readonly session = this._base._appSessionObject;
   private readonly typedName = inject(TypedName);
 
@@ -44,7 +45,7 @@ export class PasswordRecovery {
     if (await this.isMPIN()) this.logClick('request');
     const email = this.session.text(enAppSession.Email);
     if (email && email.toUpperCase() !== typed.toUpperCase()) return refused('INVALID_USER');
-    if (Flag === 'ForgotPassword' && !email && (await this.IsPSForgotPassword(typed)))
+    if (Flag === 'ForgotPassword' && !email && (await this.ownService.mailsPassword(typed)))
       return { result: 'mailed', text: 'YOURPASSWORDHASBEENMAILEDTOEMAIL' };
     const UserCode = this.session.text(enAppSession.UserCode);
     this.begin(UserCode || typed, { UserEmail: typed, UserCode: partnerName() ? '' : UserCode, Flag });
@@ -136,7 +137,13 @@ export class PasswordRecovery {
     if (!this.account || !this.isConfirmed) return refused(FAULT);
     const isMPIN = await this.isMPIN();
     try {
-      const hindrance = this.isWelcome ? undefined : await this.IsPSPasswordChanged(password);
+      const hindrance = this.isWelcome
+        ? undefined
+        : await this.ownService.changePassword(
+            this.user,
+            this.session.text(enAppSession.UserPassWord),
+            password,
+          );
       if (hindrance) return refused(hindrance);
       const message = await this.sendPassword(this.account, password);
       if (message === 'NoSuchUser') return refused('NO_SUCH_USER');
@@ -177,40 +184,6 @@ export class PasswordRecovery {
     if (learner.toLowerCase() !== this.user.toLowerCase()) return;
     _encryptedStorage.set(enAppSession.UserPassWord, password);
     await _commonService.switchEnvoirement();
-  }
-
-  /** True when the organisation's own service has mailed the password. */
-  private async IsPSForgotPassword(typed: string): Promise<boolean> {
-    const said = await this.askOrganisation('ForgotPassword', { strUserCode: '', strEmailID: typed });
-    return said === 'Your password has been mailed to your Email Id.';
-  }
-
-  /** Gives what is in the way; nothing when the password is changed or the organisation has no service of its own. */
-  private async IsPSPasswordChanged(password: string): Promise<string | undefined> {
-    const said = await this.askOrganisation('ChangePassword', {
-      strUserCode: this.user,
-      strOldPassword: this.session.text(enAppSession.UserPassWord),
-      strNewPassword: password,
-      strConfirmPassword: password,
-    });
-    if (said === 'none' || said === 'Password has been changed successfully.') return undefined;
-    return said === 'New Password and Old Password can not be same.' ? 'NEWPWDANDOLDPWDCANNOTBESAME' : FAULT;
-  }
-
-  /** "none" without such a service, undefined when its answer cannot be read. */
-  private async askOrganisation(
-    page: string,
-    values: Readonly<Record<string, string>>,
-  ): Promise<string | undefined> {
-    const address = await this.session.settingValue('txtAuthenticationWebServiceUrl');
-    if (['', '-'].includes(address)) return 'none';
-    const parameters = Object.entries(values).map(([ParamName, ParamValue]) => ({ ParamName, ParamValue }));
-    const request = this._authService.psIsLoginAuthanbticate(
-      JSON.stringify(parameters),
-      `${address}/${page}`,
-    );
-    const reply = await inTime(request).catch(() => undefined);
-    return externalMessage(reply?.Content);
   }
 
   logDifferent(): void {

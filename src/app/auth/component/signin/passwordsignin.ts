@@ -7,6 +7,7 @@ import { kept } from '../../../appsessionobjects/kept';
 import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse';
 import { AuthService } from '../../authservice';
 import { inTime } from '../../../api/intime';
+import { OwnService } from './ownservice';
 import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
 import { externalAnswer, refusalOf, textOf } from './replies';
 import { SessionStart } from './sessionstart';
@@ -27,6 +28,7 @@ export type Answer = { readonly reply: LoginResponse } | { readonly refusal: Ref
 export class PasswordSignIn {
   private readonly _authService = inject(AuthService);
   private readonly _base = inject(AppBase);
+  private readonly ownService = inject(OwnService);
   private readonly sessionStart = inject(SessionStart);
   /** What the server knows about the coupon code of the latest attempt; without a code nothing. */
   private coupon?: CouponCodeRow;
@@ -52,12 +54,12 @@ export class PasswordSignIn {
   }
 
   /**
-   * Opens the session of a learner whom the server knows, and the first page. Gives what is in the way. `service` is
-   * the address of the organisation's own authentication service, which then has a say too, or "-".
+   * Opens the session of a learner whom the server knows, and the first page. Gives what is in the way: the
+   * organisation's own authentication service has a say too.
    */
-  async enter(reply: LoginResponse, typed: Credentials, service: string): Promise<Refusal | undefined> {
+  async enter(reply: LoginResponse, typed: Credentials): Promise<Refusal | undefined> {
     const { _alertService, _encryptedStorage, _navigation } = this._base;
-    const refusal = service === '-' ? undefined : await this.IsPSAuthanticate(typed, service);
+    const refusal = await this.IsPSAuthanticate(typed);
     if (refusal) return refusal;
     _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
     const isOfDirectory = typed.IsCustomAD === 'true';
@@ -71,17 +73,10 @@ export class PasswordSignIn {
     return this.sessionStart.open(reply, { password: isOfDirectory ? 'SSO' : password, userName, remember });
   }
 
-  private async IsPSAuthanticate(
-    { email, password }: Credentials,
-    service: string,
-  ): Promise<Refusal | undefined> {
-    const parameters = JSON.stringify([
-      { ParamName: 'strUserName', ParamValue: email },
-      { ParamName: 'strPassword', ParamValue: password },
-    ]);
-    const request = this._authService.psIsLoginAuthanbticate(parameters, `${service}/LoginAuthentication`);
-    const reply = await inTime(request).catch(() => undefined);
-    const answer = externalAnswer(reply?.Content);
+  private async IsPSAuthanticate({ email, password }: Credentials): Promise<Refusal | undefined> {
+    if (!(await this.ownService.exists())) return undefined;
+    const values = { strUserName: email, strPassword: password };
+    const answer = externalAnswer(await this.ownService.ask('LoginAuthentication', values));
     return answer === 'accepted' ? undefined : { text: answer ?? UNREACHABLE, isKept: true };
   }
 

@@ -1,4 +1,4 @@
-import { externalAnswer } from './replies';
+import { externalAnswer, externalMessage } from './replies';
 
 const xml = (said: unknown) => `<?xml version="1.0"?><r><string>${JSON.stringify(said)}</string></r>`;
 
@@ -14,5 +14,12 @@ it.each([
   ['', undefined],
   [undefined, undefined],
 ])('hears from the organisation’s service %s: %s', (content, answer) => {
-  expect(externalAnswer(content)).toBe(answer);
+  expect(externalAnswer(externalMessage(content))).toBe(answer);
+});
+
+it.each([
+  ['Logged In Successfully', 'accepted'],
+  ['Logged in successfully', undefined],
+])('takes only the exact words where that is wanted: %s', (said, answer) => {
+  expect(externalAnswer(said, true)).toBe(answer);
 });

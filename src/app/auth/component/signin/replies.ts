@@ -31,15 +31,14 @@ const EXTERNAL_REFUSALS: Readonly<Record<string, string>> = {
   'You Do Not Have Admin Rights.': 'DONTHAVEADMINRIGHTS',
 };
 /** The organisation does not keep every learner: whom it does not know, the platform has checked alone. */
-const EXTERNAL_ACCEPTS = ['Logged In Successfully', 'User Does not Exist.Please check your login details.'];
+const EXTERNAL_ACCEPTS = ['Logged In Successfully', 'User Does not Exist. Please check your login details.'];
 
 /**
  * The word of the organisation's own authentication service: "accepted", the translation key of its refusal, or
- * undefined when it cannot be understood. Blanks and letter case differ from service to service.
+ * undefined when it cannot be understood. Blanks and letter case differ from service to service, unless `isExact`.
  */
-export function externalAnswer(content: unknown): string | undefined {
-  const said = externalMessage(content);
-  const same = (known: string) => folded(known) === folded(String(said));
+export function externalAnswer(said: string | undefined, isExact = false): string | undefined {
+  const same = (known: string) => (isExact ? known === said : folded(known) === folded(String(said)));
   if (EXTERNAL_ACCEPTS.some(same)) return 'accepted';
   return Object.entries(EXTERNAL_REFUSALS).find(([known]) => same(known))?.[1];
 }

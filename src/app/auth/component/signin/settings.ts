@@ -15,8 +15,6 @@ export interface SignInSettings {
   readonly passpatt: string;
   readonly isTwofactorauthantication: boolean;
   readonly txtOTPValidationmessage: string;
-  /** The organisation's own authentication service; "-" for none. */
-  readonly AuthenticationWebServiceUrl: string;
   /** The tenant's own directory knows some of the users. */
   readonly isCustomeActive: boolean;
   readonly userTypeADFS: 'true' | 'false';
@@ -59,7 +57,6 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
     passpatt: text('txtPasswordValidator'),
     isTwofactorauthantication: text('rbtTwoFactorAuthentication') === 'Yes',
     txtOTPValidationmessage: text('txtOTPValidationmessage', 'OTPSENDTOYOUREMAILORMOBILENUMBER'),
-    AuthenticationWebServiceUrl: text('txtAuthenticationWebServiceUrl', '-'),
     isCustomeActive: hasDirectory && directory !== 'NA',
     userTypeADFS: hasDirectory ? 'true' : 'false',
     chkEmployees: groups.includes('Employee/Flexi') ? 'EMPLOYEES_FLEXI' : 'EMPLOYEES',

@@ -284,8 +284,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   }
 
   private async isloginvalidate(reply: LoginResponse, typed: Credentials): Promise<void> {
-    const address = this.settings()?.AuthenticationWebServiceUrl ?? '-';
-    const entering = this.passwordSignIn().then((service) => service.enter(reply, typed, address));
+    const entering = this.passwordSignIn().then((service) => service.enter(reply, typed));
     const refusal = await entering.catch(() => ({ text: UNREACHABLE }));
     if (refusal) this.refuse(refusal);
   }
