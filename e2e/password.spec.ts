@@ -90,3 +90,39 @@ test('a forgotten password: mistakes and faults on the way leave every form usab
   await expect(elsewhere).toHaveURL(/\/login/);
   await expect(message(elsewhere)).toContainText('probably changed on another device');
 });
+
+test('accounts known by their fields: forgotten by mobile number, then changed from the profile', async ({
+  page,
+  server,
+}) => {
+  const enter = async (name: string, password: string) => {
+    await page.getByLabel('User name').fill(name);
+    await page.getByLabel('Password', { exact: true }).fill(password);
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL(/\/b2b\//);
+  };
+  await page.goto('http://larkfield.example/');
+  await page.getByRole('link', { name: 'Forgot password?' }).click();
+  const name = page.getByLabel('User name');
+  await expect(page.getByRole('heading', { name: 'Forgot password?' })).toBeVisible();
+  await name.fill('912555036');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toContainText('country code');
+  await name.fill('+351912555036');
+  await page.keyboard.press('Enter');
+  await expect(page.getByLabel('One-time password')).toBeFocused();
+  await confirm(page, server);
+  await choose(page, 'plum36');
+  await expect(page).toHaveURL(/\/login/);
+  await enter('oliver.crane', 'plum36');
+
+  await page.goto('http://larkfield.example/b2b/user/profile');
+  await page.getByRole('button', { name: 'Choose a new password' }).click();
+  await page.getByLabel('Current password').fill('plum37');
+  await choose(page, 'ripe-fig-90');
+  await expect(page.getByRole('alert')).toContainText('current password is another one');
+  await page.getByLabel('Current password').fill('plum36');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/login/);
+  await enter('oliver.crane', 'ripe-fig-90');
+});

@@ -36,6 +36,12 @@ export const AuthModule: Routes = [
     loadComponent: () =>
       import('./component/mailconfirmation/mailconfirmation').then((file) => file.MailConfirmation),
   },
+  {
+    path: 'forgotpassword',
+    loadChildren: () =>
+      import('./component/fieldpassword/forgotpassword.module').then((file) => file.ForgotPasswordModule),
+  },
+  { path: 'managepassword', redirectTo: 'b2b/managepassword' },
   ...['passwordmanagement', 'changepassword', 'setnewpassword/:usercode'].map((path) => ({
     path,
     loadChildren: () =>

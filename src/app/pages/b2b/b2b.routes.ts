@@ -103,6 +103,20 @@ export const Appb2bModule: Routes = [
       })),
       { path: 'contact', loadChildren: () => information().then((file) => file.ContactModule) },
       {
+        path: 'passwordmanagement',
+        loadChildren: () =>
+          import('../../auth/component/forgotpasswordmodule/change-password.module').then(
+            (file) => file.ChangePasswordModule,
+          ),
+      },
+      {
+        path: 'managepassword',
+        loadChildren: () =>
+          import('../../auth/component/fieldpassword/changepassword.module').then(
+            (file) => file.ChangePasswordModule,
+          ),
+      },
+      {
         path: 'masterdata',
         loadChildren: () =>
           import('../../auth/component/masterdatamodule/masterdata.module').then(

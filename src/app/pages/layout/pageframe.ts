@@ -123,8 +123,11 @@ export class PageFrameComponent extends AppBaseComponent {
     const { domainName } = this._multiTenancy;
     if (!_commonService.isMobile()) this._multiTenancy.initMultiTenancy(domainName).catch(() => undefined);
     _loggingService.setGoogleAnalyticsScreenPageView(domainName, address, address);
-    const [first] = _breadCrumbService.breadcrumbs;
-    if (first && !address.includes(first.rootmodule)) _breadCrumbService.clearAll();
+    const { breadcrumbs } = _breadCrumbService;
+    // Some pages lie behind one of another module, and lead back to it.
+    const places = [breadcrumbs[0]?.rootmodule, breadcrumbs.at(-1)?.url];
+    if (!places.some((place) => place !== undefined && address.includes(place)))
+      _breadCrumbService.clearAll();
     this.followOutsideLaunch(address);
   }
 

@@ -1,9 +1,12 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
+  booleanAttribute,
   Component,
   computed,
   DestroyRef,
   inject,
+  input,
   type OnDestroy,
   type OnInit,
   signal,
@@ -23,7 +26,7 @@ import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
 import { CodeForm } from '../codeform/codeform';
 import { Door } from '../door/door';
 import { signInSettings, type SignInSettings } from '../signin/settings';
-import { NewPasswordForm } from './newpasswordform';
+import { type ChosenPassword, NewPasswordForm } from './newpasswordform';
 import { TypedName } from '../../typedname';
 import { type Outcome, partnerName, PasswordRecovery } from './passwordrecovery';
 
@@ -35,8 +38,9 @@ const READING_MS = 2000;
 /** Leads a learner whose password is forgotten, weak, expired or not yet set to a new one. */
 @Component({
   selector: 'app-auth-forgot-pass-component',
+  host: { style: 'display: contents' },
   templateUrl: './forgotpass.html',
-  imports: [CodeForm, Door, Maker, MultilingualModule, NewPasswordForm, SignalField],
+  imports: [CodeForm, Door, Maker, MultilingualModule, NewPasswordForm, NgTemplateOutlet, SignalField],
   providers: [PasswordRecovery],
 })
 export class AuthForgotPassComponent extends AppBaseComponent implements OnInit, OnDestroy {
@@ -49,7 +53,15 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   private readonly welcomeLink = this.route.snapshot.paramMap.get('usercode');
   private timer?: ReturnType<typeof setTimeout>;
 
+  /** The page lies in the signed-in area. */
+  readonly isSignedIn = input(false, { transform: booleanAttribute });
+
   protected readonly settings = signal<SignInSettings | undefined>(undefined);
+  /** The tenant wants the old password too, also after the one-time password. */
+  protected readonly Fourfield = computed(() => {
+    const [{ SwitchValue }] = this._base._appSessionObject.domainSetting('rbtShowChangePassword');
+    return this.isSignedIn() && SwitchValue === 'Yes (4 Field)';
+  });
   protected readonly isMPIN = signal(false);
   protected readonly isPoweredByAmbrelInfo = signal(false);
   protected readonly placeholder = signal('');
@@ -129,9 +141,10 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     this.end(await this.recovery.validateOTP(typed), 'password');
   }
 
-  protected async changePassword(password: string): Promise<void> {
+  protected async changePassword({ password, old }: ChosenPassword): Promise<void> {
     this.busy.set('checking');
-    this.end(await this.recovery.changePassword(password), 'done');
+    const hindrance = this.Fourfield() ? this.recovery.wrongOldPassword(old, password) : undefined;
+    this.end(hindrance ?? (await this.recovery.changePassword(password)), 'done');
     if (this.step() !== 'done') return;
     // Whoever is signed in here goes: the link says that somebody else sits at this browser now.
     const target = this.welcomeLink && !this._base.session(enAppSession.UserCode) ? '/index' : '/logout';
@@ -141,7 +154,8 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   protected CancelButton(): void {
     void this.recovery.logCancel(this.step() === 'otp');
     const partner = partnerName();
-    if (this.isChange) void this._base._navigation.navigate(['/logout']);
+    if (this.isSignedIn()) void this._base._navigation.navigate(['/user/profile']);
+    else if (this.isChange) void this._base._navigation.navigate(['/logout']);
     else if (partner) this.events.publish('checkForThirdParty', partner);
     else void this._base._navigation.navigate(['/index']);
   }

@@ -24,6 +24,8 @@ export class NewPasswordForm {
 
   readonly busy = input.required<boolean>();
   readonly asksForOld = input(false);
+  /** Accounts that are known by their fields have short passwords, whatever the tenant's rule. */
+  readonly isShort = input(false);
   /** The new password; it follows the tenant's rule. */
   readonly chosen = output<ChosenPassword>();
   /** The two entries were sent, and were not the same. */
@@ -95,6 +97,7 @@ export class NewPasswordForm {
   private weakness(): string | undefined {
     const [password] = this.typed();
     if (!password) return 'PASSWORDREQUIRED';
+    if (this.isShort()) return password.length > 6 ? 'TOOLONG' : undefined;
     return fitsPattern(password, this.options('txtPasswordValidator')[0] ?? '') ? undefined : 'PASSWORDWEAK';
   }
 

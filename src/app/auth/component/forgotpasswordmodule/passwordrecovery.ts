@@ -133,6 +133,14 @@ export class PasswordRecovery {
     return refused('OTP_INVALID');
   }
 
+  /** Nothing when a learner who is signed in knows the old password, and chooses another one. */
+  wrongOldPassword(old: string, password: string): Outcome | undefined {
+    if (password === old) return refused('NOTSAMEASCURRENT');
+    return old === this.session.text(enAppSession.UserPassWord)
+      ? undefined
+      : refused('CURRENTPASSWORDINCORRECT');
+  }
+
   async changePassword(password: string): Promise<Outcome> {
     if (!this.account || !this.isConfirmed) return refused(FAULT);
     const isMPIN = await this.isMPIN();

@@ -1,6 +1,5 @@
 import { Component, inject, resource, signal } from '@angular/core';
 import { form } from '@angular/forms/signals';
-import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
@@ -9,7 +8,6 @@ import { MultiLingualService } from '../../../appservices/multilingual';
 import { openScreen } from '../../../appservices/openscreen';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
-import { screenPaths } from '../../../learning/modules';
 import { AlertComponent } from '../../../messages/alert';
 import type { LanguageDetail } from '../../../model/domain';
 import { rowsOf } from '../../../model/rowsof';
@@ -57,10 +55,6 @@ export class UserProfileComponent extends AppBaseComponent {
   )
     ? ['passwordmanagement', 'changepassword']
     : ['/managepassword/changepassword'];
-  protected readonly hasPasswordPage =
-    this.passwordPage.length > 1
-      ? screenPaths().has('passwordmanagement')
-      : inject(Router).config.some(({ path }) => path?.startsWith('managepassword'));
 
   /** Whether the phone knows its owner by finger or face, and the organisation makes use of that. */
   protected readonly rbtIsAutoLoginbyfingerprint = signal(false);

@@ -1,0 +1,131 @@
+import { inject, Service } from '@angular/core';
+import { inTime } from '../../../api/intime';
+import { AppBase } from '../../../appbase';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { type AccountField, FieldAccounts, lacksCountryCode } from '../../fieldaccounts';
+import { SignupService } from '../../signupservice';
+import { OwnService } from '../signin/ownservice';
+
+export interface Outcome {
+  /**
+   * "next" opens the following step. "mailed": the password is on its way by itself. "outdated": it has changed here, but
+   * not at the organisation's own service.
+   */
+  readonly result: 'next' | 'mailed' | 'refused' | 'outdated';
+  /** What the learner reads, as a translation key. */
+  readonly text: string;
+}
+
+const FAULT = 'SOMETHING_WENT_WRONG';
+const refused = (text = FAULT): Outcome => ({ result: 'refused', text });
+const next = (text: string): Outcome => ({ result: 'next', text });
+const NOT_SENT = { unknown: 'EMAILDOESNOTEXIST', 'too many': 'MAXIMUMNUMBEROFOTPREQUEST', failed: FAULT };
+const NOT_CONFIRMED = { expired: 'OTPEXPIRED', invalid: 'OTPENTEREDISINVALID', failed: FAULT };
+
+/**
+ * New passwords for accounts that are known by their fields: by e-mail address or mobile number, over a one-time
+ * password, or with the old one. No operation rejects.
+ */
+@Service({ autoProvided: false })
+export class FieldPassword {
+  private readonly _base = inject(AppBase);
+  private readonly _signupService = inject(SignupService);
+  private readonly accounts = inject(FieldAccounts);
+  private readonly ownService = inject(OwnService);
+
+  private account?: AccountField & { readonly id: string | number };
+  private isConfirmed = false;
+
+  /** Finds the account, and sends its owner a one-time password. */
+  async request(typed: string, Flag: 'FORGOTPASSWORD' | 'ChangePassword'): Promise<Outcome> {
+    if (lacksCountryCode(typed)) return refused('LOGINFIELDNUMBERVALIDATION');
+    try {
+      const codes = [await this.accounts.codeOf('EmailID'), await this.accounts.codeOf('MobileNumber')];
+      const UserFieldCode = codes
+        .filter(Boolean)
+        .map((code) => `${code},`)
+        .join('');
+      const [holder] = await this.accounts.holders({ UserFieldCode, UserFieldValue: typed });
+      if (!holder) return refused('EMAILDOESNOTEXIST');
+      this.account = {
+        id: holder.Ref_User_ID,
+        UserFieldCode: holder.userFieldCode,
+        UserFieldValue: holder.userFieldStartValue,
+      };
+    } catch {
+      return refused();
+    }
+    if (Flag === 'FORGOTPASSWORD' && (await this.ownService.exists())) return this.mailPassword();
+    return this.resend(Flag);
+  }
+
+  async resend(Flag: 'FORGOTPASSWORD' | 'ChangePassword'): Promise<Outcome> {
+    if (!this.account) return refused();
+    const { UserFieldCode, UserFieldValue } = this.account;
+    const answer = await this.accounts.sendCode({ UserFieldCode, UserFieldValue }, Flag);
+    return answer === 'sent' ? next('OTPSENDTOPROD') : refused(NOT_SENT[answer]);
+  }
+
+  /** Where the organisation keeps the passwords, its service mails them, or else the server does. */
+  private async mailPassword(): Promise<Outcome> {
+    const { id, UserFieldValue } = this.account!;
+    const mailed: Outcome = { result: 'mailed', text: 'YOURPASSWORDHASBEENMAILEDTOEMAIL' };
+    if (await this.ownService.mailsPassword(UserFieldValue)) return mailed;
+    const event = {
+      EventStatus: 'success',
+      Event_Identifier: 'EVT_USER_FORGOT_PASSWORD',
+      TriggerBy_User: id,
+      TriggerFor_User: id,
+      TriggerOn_Object: null,
+    };
+    const asked = this._signupService.triggerPassword(event, this._base.domainId, false);
+    return inTime(asked).then(
+      () => mailed,
+      () => refused(),
+    );
+  }
+
+  async confirm(code: string): Promise<Outcome> {
+    if (!this.account) return refused();
+    const { UserFieldCode, UserFieldValue } = this.account;
+    const answer = await this.accounts.checkCode({ UserFieldCode, UserFieldValue }, code, UserFieldValue);
+    this.isConfirmed = answer === 'valid';
+    return answer === 'valid' ? next('OTPVALIDATEPWD') : refused(NOT_CONFIRMED[answer]);
+  }
+
+  /** For whoever has typed the one-time password. */
+  async choose(password: string): Promise<Outcome> {
+    if (!this.account || !this.isConfirmed) return refused();
+    return this.send({ userFieldValue: password, userConfirmValue: password, ref_User_ID: this.account.id });
+  }
+
+  /** For a learner who is signed in. `isOfOrganisation`: the organisation's own service keeps the password too. */
+  async change(old: string, password: string, isOfOrganisation: boolean): Promise<Outcome> {
+    const stored = this._base.session(enAppSession.UserPassWord);
+    if (old !== stored) return refused('OLDPASSWORDINCORRECT');
+    const UserEmail = this._base.session(enAppSession.Email);
+    const outcome = await this.send({
+      userConfirmValue: password,
+      userCurrentPasswordValue: old,
+      userCodeFieldValue: null,
+      userFieldCode: (await this.accounts.codeOf('Password').catch(() => '')).toLowerCase(),
+      userFieldValue: password,
+      ref_User_ID: this._base.session(enAppSession.id),
+      UserEmail,
+      IsEventTrigger: isOfOrganisation,
+    });
+    if (outcome.result !== 'next') return outcome;
+    // The old one signs no request any more.
+    this._base._encryptedStorage.set(enAppSession.UserPassWord, password);
+    await this._base._commonService.switchEnvoirement();
+    if (!isOfOrganisation) return outcome;
+    const hindrance = await this.ownService.changePassword(UserEmail, stored, password);
+    return hindrance ? { result: 'outdated', text: hindrance } : outcome;
+  }
+
+  private async send(values: Readonly<Record<string, unknown>>): Promise<Outcome> {
+    const request = this._signupService.managePassword({ domainID: this._base.domainId, ...values });
+    const reply = await inTime(request).catch(() => undefined);
+    return reply === 'USERPASSWORDUPDATED' ? next('PASSWORD_CHANGED') : refused();
+  }
+}

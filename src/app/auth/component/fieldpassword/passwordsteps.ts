@@ -1,0 +1,122 @@
+import {
+  booleanAttribute,
+  Component,
+  DestroyRef,
+  inject,
+  input,
+  type OnDestroy,
+  type OnInit,
+  signal,
+} from '@angular/core';
+import { form, required } from '@angular/forms/signals';
+import { AppBaseComponent } from '../../../appbase';
+import { MultilingualModule } from '../../../appservices/multilingual';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { AlertComponent } from '../../../messages/alert';
+import type { UserMaster } from '../../../model/usermaster';
+import { rowsOf } from '../../../model/rowsof';
+import { SignalField } from '../../../pages/shared/field/signalfield';
+import { CodeForm } from '../codeform/codeform';
+import { type ChosenPassword, NewPasswordForm } from '../forgotpasswordmodule/newpasswordform';
+import { signInSettings } from '../signin/settings';
+import { FieldPassword, type Outcome } from './fieldpassword';
+
+/** Time to read what has happened. */
+const READING_MS = 2000;
+
+/** From an e-mail address or mobile number over a one-time password to a new password. */
+@Component({
+  selector: 'app-password-steps',
+  host: { style: 'display: contents' },
+  templateUrl: './passwordsteps.html',
+  imports: [AlertComponent, CodeForm, MultilingualModule, NewPasswordForm, SignalField],
+  providers: [FieldPassword],
+})
+export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly fieldPassword = inject(FieldPassword);
+  private leaving?: ReturnType<typeof setTimeout>;
+
+  /** The learner changes the password instead of having forgotten it. */
+  readonly isSignedIn = input(false, { transform: booleanAttribute });
+  /** Where "Cancel" leads. */
+  readonly wayBack = input.required<string>();
+
+  protected readonly tenant = signInSettings(this._base._appSessionObject);
+  /** Guests prove first that the account is theirs; for all others the old password does. */
+  private readonly isGuest = ['', 'guest'].includes(userTypeOf(this._base.session(enAppSession.UserMasters)));
+  protected readonly step = signal<'request' | 'otp' | 'password' | 'done'>('request');
+  protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
+  protected readonly request = form(
+    signal(this._base.session(enAppSession.Email)),
+    (name) => required(name, { message: 'EMAILIDREQUIRED' }),
+    { submission: { action: () => this.RequestPassword() } },
+  );
+
+  ngOnInit(): void {
+    if (this.isSignedIn() && !this.isGuest) this.step.set('password');
+  }
+
+  ngOnDestroy(): void {
+    clearTimeout(this.leaving);
+  }
+
+  private get flag(): 'ChangePassword' | 'FORGOTPASSWORD' {
+    return this.isSignedIn() ? 'ChangePassword' : 'FORGOTPASSWORD';
+  }
+
+  private async RequestPassword(): Promise<void> {
+    const { result } = await this.work(
+      'sending',
+      this.fieldPassword.request(this.request().value().trim(), this.flag),
+    );
+    if (result === 'next') this.step.set('otp');
+    if (result === 'mailed') this.leave('/login', 3 * READING_MS);
+  }
+
+  protected resend(): void {
+    void this.work('sending', this.fieldPassword.resend(this.flag));
+  }
+
+  protected async validateRequestedOTP(code: string): Promise<void> {
+    const { result } = await this.work('checking', this.fieldPassword.confirm(code));
+    if (result === 'next') this.step.set('password');
+  }
+
+  protected async changePassword({ old, password }: ChosenPassword): Promise<void> {
+    const changed = this.isSignedIn()
+      ? this.fieldPassword.change(old, password, !this.isGuest)
+      : this.fieldPassword.choose(password);
+    const { result } = await this.work('checking', changed, true);
+    if (result === 'refused') return;
+    this.step.set('done');
+    this.leave(this.isSignedIn() ? '/logout' : '/login', READING_MS);
+  }
+
+  protected cancelForgotPassword(): void {
+    void this._base._navigation.navigate([this.wayBack()]);
+  }
+
+  private leave(page: string, after: number): void {
+    this.leaving = setTimeout(() => this._base._navigation.navigate([page]), after);
+  }
+
+  private async work(kind: 'sending' | 'checking', step: Promise<Outcome>, isLast = false): Promise<Outcome> {
+    if (this.busy()) return { result: 'refused', text: '' };
+    this.busy.set(kind);
+    const outcome = await step;
+    this.busy.set(undefined);
+    if (this.destroyRef.destroyed) return { ...outcome, result: 'refused' }; // went elsewhere meanwhile
+    const { result, text } = outcome;
+    const isGood = result === 'next' || result === 'mailed';
+    if (isGood) this._base._alertService.success(text, isLast);
+    else this._base._alertService.error(text, result === 'outdated');
+    return outcome;
+  }
+}
+
+/** In small letters; empty for learners without one. */
+const userTypeOf = (masters: string) =>
+  rowsOf<UserMaster>(masters)
+    .find(({ UserMaster_Name }) => UserMaster_Name === 'UserType')
+    ?.UserMasterData_Name.toLowerCase() ?? '';
