@@ -26,7 +26,7 @@ test('somebody new registers, confirms the address, chooses a password and is si
   await choose(page, {
     Occupation: 'Salt worker',
     Country: 'Sweden',
-    'State or region': 'Uppland',
+    State: 'Uppland',
     City: 'Uppsala',
   });
   const send = page.getByRole('button', { name: 'Create an account' });
@@ -70,5 +70,27 @@ test('who leaves the form for new accounts signs in with the old one, and gives 
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/\/b2b\/vorode/);
   await page.goto('http://saltmarsh.example/b2b/masterdata');
+  await expect(page).toHaveURL(/\/b2b\/vorode/);
+});
+
+test('where the organisation has composed the form, the mailed code and password end the registration', async ({
+  page,
+  server,
+}) => {
+  await page.goto('http://larkfield.example/');
+  await page.getByRole('link', { name: 'Create an account' }).click();
+  await fill(page, { 'Full Name': 'Rui Costa', 'Email ID': 'oliver.crane@larkfield.example' });
+  await expect(page.getByRole('alert')).toContainText('already registered');
+  await fill(page, { 'Email ID': 'rui@mail.example', 'Mobile Number': '55 501 7788' });
+  await choose(page, { 'Country code': '+358', State: 'Norte', City: 'Porto' });
+  await page.getByRole('checkbox').check();
+  await page.getByRole('button', { name: 'Send my code' }).click();
+  await expect(page.getByLabel('Email OTP')).toBeFocused();
+  const [code, password] = await server.mails();
+  await page.keyboard.type(code.subject.slice(0, 6));
+  await expect(page.getByLabel('Password')).toBeFocused();
+  await page.keyboard.type(password.text.match(/\d{6}/)![0]);
+  await page.keyboard.press('Enter');
+  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await expect(page).toHaveURL(/\/b2b\/vorode/);
 });

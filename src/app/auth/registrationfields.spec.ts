@@ -1,13 +1,10 @@
-import { Injector } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import {
-  createRegistrationForm,
   fillLists,
   followState,
-  isFormComplete,
   mapRegistrationFields,
   type RegistrationFieldConfig,
+  wrongAnswer,
 } from './registrationfields';
 
 const row = (name: string, more: Partial<RegistrationFieldConfig> = {}): RegistrationFieldConfig => ({
@@ -27,37 +24,31 @@ const row = (name: string, more: Partial<RegistrationFieldConfig> = {}): Registr
 });
 const list = (name: string, more: Partial<RegistrationFieldConfig> = {}) =>
   row(name, { ControlName: 'ListView', UserMasterOrField: 'UserMaster', ...more });
-const fieldsOf = (...rows: RegistrationFieldConfig[]) => mapRegistrationFields(rows) ?? [];
 const masters = (name: string, parentId: string | number = -1) =>
   of([{ MasterData: [{ Id: 1, Name: `${name} of ${parentId}` }] }]);
 
-it('lets the learner go on once every required field of this step is right', () => {
-  const fields = fieldsOf(
-    row('Email ID', { IsCompulsory: true, Allow_Special_Characters: true, SpecialCharacters: '^.+@.+$' }),
-    row('Mobile Number', { IsCompulsory: true, MinLength: 4, MaxLength: 6 }),
-    row('Nick Name', { MaxLength: 3 }),
-    row('Email OTP', { IsCompulsory: true, ParentUserFieldCode: 'Email ID' }),
-  );
-  const form = createRegistrationForm(fields, TestBed.inject(Injector));
-  if (!form) throw new Error('no form');
-  const complete = (values: Record<string, string>) => {
-    for (const [name, value] of Object.entries(values)) form[name]?.().value.set(value);
-    return isFormComplete(fields, form);
-  };
-  expect(complete({})).toBe(false);
-  expect(complete({ EmailID: 'nadia@harbour', MobileNumber: '123' })).toBe(false);
-  expect(complete({ MobileNumber: '1234', NickName: 'too long' })).toBe(true);
-  expect(complete({ EmailID: '' })).toBe(false);
-  expect(complete({ EmailID: 'nadia', MobileNumber: '1234' })).toBe(false);
-  expect(isFormComplete(fieldsOf(row('Email OTP', { ParentUserFieldCode: 'x' })), form)).toBe(false);
+const email = { Allow_Special_Characters: true, SpecialCharacters: '^.+@.+$' };
+it.each([
+  [row('Email ID', { IsCompulsory: true, ...email }), '', 'Field is required'],
+  [row('Email ID', { IsCompulsory: true, ...email }), 'nadia', 'Invalid'],
+  [row('Email ID', { IsCompulsory: true, ...email }), 'nadia@harbour', undefined],
+  [row('Email ID', email), '', undefined],
+  [row('Mobile Number', { IsCompulsory: true }), '', 'Mobile No. is required'],
+  [row('Mobile Number', { MinLength: 4, MaxLength: 6 }), '123', 'WRITEATLEAST'],
+  [row('Mobile Number', { MinLength: 4, MaxLength: 6 }), '1234567', 'WRITEATMOST'],
+  [list('Guild', { IsCompulsory: true }), '', undefined], // there is nothing to choose
+])('judges an answer to %o: "%s"', (field, answer, key) => {
+  expect(wrongAnswer(mapRegistrationFields([field])[0], answer)?.[0]).toBe(key);
 });
 
 it('draws the country codes with the mobile number, and cities after their state', async () => {
-  const fields = await fillLists(
-    fieldsOf(list('CountryCode', { IsCompulsory: true }), row('Mobile Number'), list('State'), list('City')),
-    masters,
-    true,
-  );
+  const rows = [
+    list('CountryCode', { IsCompulsory: true }),
+    row('Mobile Number'),
+    list('State'),
+    list('City'),
+  ];
+  const fields = await fillLists(mapRegistrationFields(rows), masters, true);
   const [code, mobile, state, city] = fields;
   expect(code.disableField).toBe(true);
   expect(mobile).toMatchObject({

@@ -1,5 +1,3 @@
-import { type Injector, signal } from '@angular/core';
-import { type FieldTree, form, validate } from '@angular/forms/signals';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { fitsPattern } from './fitspattern';
 import type { MasterDataEntry, MasterList } from './registration';
@@ -44,23 +42,16 @@ export interface RegistrationFieldDescriptor {
   /** Not drawn by itself. */
   readonly disableField: boolean;
   readonly countryCodeIsRequired: boolean;
+  /** Not empty for a field of the second step, which follows once the first one is sent. */
   readonly parentID: string;
   readonly id: string;
-  /** Drawn, and counted as required. */
-  readonly enableRequired: boolean;
-  readonly enableResendBtn: boolean;
-  readonly hideBtn: boolean;
+  /** Drawn, but closed. */
   readonly disable: boolean;
-  readonly afterSendOTPDisableField: boolean;
 }
-
-type Values = Record<string, string | null>;
-export type RegistrationForm = FieldTree<Values>;
 
 export function mapRegistrationFields(
   rows: readonly RegistrationFieldConfig[],
-): RegistrationFieldDescriptor[] | null {
-  if (rows.length === 0) return null;
+): RegistrationFieldDescriptor[] {
   return rows.map((row) => ({
     fieldName: row.UserMasterAndFieldName,
     controlName: withoutBlanks(row.UserMasterAndFieldName),
@@ -79,53 +70,23 @@ export function mapRegistrationFields(
     countryCodeIsRequired: false,
     parentID: row.ParentUserFieldCode ?? '',
     id: row.Ref_UserMaster_Or_Field_ID,
-    enableRequired: !row.ParentUserFieldCode,
-    enableResendBtn: !!row.ParentUserFieldCode,
-    hideBtn: false,
     disable: false,
-    afterSendOTPDisableField: false,
   }));
 }
 
-/** The form of the given fields, all of them still without a value. */
-export function createRegistrationForm(
-  fields: readonly RegistrationFieldDescriptor[],
-  injector?: Injector,
-): RegistrationForm | null {
-  if (fields.length === 0) return null;
-  const model = signal<Values>(Object.fromEntries(fields.map(({ controlName }) => [controlName, null])));
-  return form(
-    model,
-    (path) => {
-      for (const field of fields) {
-        validate(path[field.controlName], ({ value }) =>
-          fits(value(), field) ? undefined : { kind: 'isError' },
-        );
-      }
-    },
-    { injector },
-  );
-}
-
-/** A field that nobody has touched is not judged; one that was emptied again still has its pattern to match. */
-function fits(value: string | null, field: RegistrationFieldDescriptor): boolean {
-  if (value === null) return true;
-  if (value && field.minLength && value.length < field.minLength) return false;
-  if (field.maxLength && value.length > field.maxLength) return false;
-  return !field.isSpecialCharacters || fitsPattern(value, field.regex);
-}
-
-/** Whether the learner may go on: every required field of the steps so far has a value, and a right one. */
-export function isFormComplete(
-  fields: readonly RegistrationFieldDescriptor[],
-  values: RegistrationForm,
-): boolean {
-  const required = fields.filter(({ isRequired, enableRequired }) => isRequired && enableRequired);
-  const isFilled = ({ controlName }: RegistrationFieldDescriptor) => {
-    const control = values[controlName]?.();
-    return !!control?.value() && control.valid();
-  };
-  return required.length > 0 && required.every(isFilled);
+/** What is wrong with an answer, as a translation key and what it mentions. An optional field may stay empty. */
+export function wrongAnswer(
+  field: RegistrationFieldDescriptor,
+  answer: string,
+): readonly [key: string, values?: Readonly<Record<string, string | number>>] | undefined {
+  if (!answer) {
+    if (!field.isRequired || (field.type === 'ListView' && !field.data.length)) return undefined;
+    return [isNamed(field, 'mobilenumber') ? 'Mobile No. is required' : 'Field is required'];
+  }
+  if (answer.length < field.minLength) return ['WRITEATLEAST', { count: field.minLength }];
+  if (field.maxLength && answer.length > field.maxLength) return ['WRITEATMOST', { count: field.maxLength }];
+  if (!field.isSpecialCharacters || fitsPattern(answer, field.regex)) return undefined;
+  return ['Invalid', { name: field.fieldName }];
 }
 
 type AskMasters = (name: string, parentId?: string | number) => Observable<MasterList>;

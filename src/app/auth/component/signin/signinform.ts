@@ -93,7 +93,13 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     // The address says who wants an account: the page may be opened or loaded anew there.
     effect(() => {
       const isNew = this.isSigningUp();
-      if (this.settings()) untracked(() => (isNew ? void this.openSignUp() : this.uncover()));
+      const settings = this.settings();
+      if (!settings) return;
+      untracked(() => {
+        if (isNew) void this.openSignUp();
+        else if (settings.IsNewSignUp) void this.openFieldLogin();
+        else this.uncover();
+      });
     });
     effect(() => {
       const place = this.waysPlace();
@@ -222,6 +228,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   /** For somebody new, or for whoever has registered but never typed the one-time password. */
   private async openSignUp(unconfirmed?: Credentials): Promise<void> {
     try {
+      if (this.settings()?.IsNewSignUp) return await this.openFieldSignUp();
       const { SignUp } = await import('../signup/signup');
       if (!unconfirmed && !this.isSigningUp()) return; // changed their mind meanwhile
       if (!unconfirmed) this.clearMessage();
@@ -236,6 +243,20 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     } catch {
       this.refuse({ text: UNREACHABLE });
     }
+  }
+
+  private async openFieldSignUp(): Promise<void> {
+    const { FieldSignUp } = await import('../fieldforms/fieldsignup');
+    if (!this.isSigningUp()) return;
+    this.clearMessage();
+    this.cover(FieldSignUp).instance.left.subscribe(() => this.setFragment());
+  }
+
+  /** Whoever composes the form for signing up has a sign-in of the same kind. */
+  private async openFieldLogin(): Promise<void> {
+    this.isCovered.set(true);
+    const { FieldLogin } = await import('../fieldforms/fieldlogin');
+    if (!this.isSigningUp()) this.cover(FieldLogin);
   }
 
   private returnFromSignUp(account?: Pick<Credentials, 'email' | 'password'>): void {
