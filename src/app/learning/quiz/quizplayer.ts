@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { AppBaseComponent } from '../../appbase';
 import type { Id } from '../courses/course';
 import { AssessmentSharedDataService } from './assessmentshareddata';
+import { DialogService } from './dialogservice';
 import { type PlayedAssessment, QuizScreen } from './quizscreen';
 
 /** Plays one assessment above the screen that embeds it. Most hosts need only `playQuiz`. */
@@ -14,7 +15,7 @@ import { type PlayedAssessment, QuizScreen } from './quizscreen';
       <app-quizscreen [played]="played" (left)="onAssessFormSubmit.emit($event)" />
     }
   `,
-  providers: [AssessmentSharedDataService],
+  providers: [AssessmentSharedDataService, DialogService],
 })
 export class AssessmentQuizPlayerComponent extends AppBaseComponent {
   /** The assessment, as a number or as the token of an address. Without one the route says it. */
@@ -27,6 +28,7 @@ export class AssessmentQuizPlayerComponent extends AppBaseComponent {
   /** "finalclose" once the learner has closed the player, after a "close" when nothing was left to submit. */
   readonly onAssessFormSubmit = output<'close' | 'finalclose'>();
 
+  protected readonly _dialogService = inject(DialogService);
   private readonly route = inject(ActivatedRoute);
   protected readonly playing = signal<readonly PlayedAssessment[]>([]);
 

@@ -25,6 +25,7 @@ import { PathPanel } from '../../../../learning/path/pathpanel';
 import type { PathStep } from '../../../../learning/path/pathsteps';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
+import { DialogService } from '../../../../learning/quiz/dialogservice';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 import { ItemState } from '../../../../learning/itemstate';
 import { Thumb } from '../../../shared/thumb';
@@ -53,7 +54,14 @@ const PAGE = PageCodes.PG_B2B_USER_ASSESS_ASSESSDETAILS;
     Viewer,
   ],
   templateUrl: './assessdetails.html',
-  providers: [CourseCertificate, CoursePath, CourseWay, EnrollCourseService, LearningPathService],
+  providers: [
+    CourseCertificate,
+    CoursePath,
+    CourseWay,
+    DialogService,
+    EnrollCourseService,
+    LearningPathService,
+  ],
   host: { style: 'display: contents' },
   styles: `
     /* The trail leaves room for a heading, not for a sheet. */
@@ -72,6 +80,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
   private readonly lists = inject(AssessLists);
   private readonly service = inject(AssessmentSharedDataService);
   private readonly _enrollassessService = inject(EnrollCourseService);
+  protected readonly _dialogService = inject(DialogService);
   private readonly hasPayment = !!inject(PaymentService, { optional: true });
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);

@@ -8,6 +8,7 @@ import { sameId } from '../../../../learning/courses/course';
 import { isTop } from '../../../../learning/lists/topictree';
 import { TopicTiles } from '../../../../learning/lists/topictiles';
 import type { AssessmentTopicRow } from '../../../../learning/quiz/assessments';
+import { DialogService } from '../../../../learning/quiz/dialogservice';
 import { FilterBar } from '../../../shared/filterbar/filterbar';
 import { type ListMessage, ListPage } from '../../../shared/listpage/listpage';
 import { sortedTopics, topicsBelow } from '../model/filters';
@@ -19,7 +20,7 @@ import { AssessLists } from '../services/assesslists';
   selector: 'app-assesstopic',
   imports: [FilterBar, ListPage, RouterOutlet, TopicTiles, TranslatePipe],
   templateUrl: './assesstopic.html',
-  providers: [AssessFilters],
+  providers: [AssessFilters, DialogService],
 })
 export class AssessTopicComponent extends AppBaseComponent {
   protected readonly lists = inject(AssessLists);
