@@ -52,3 +52,24 @@ it("merges the server's changes into the learner's own list, and frees packages 
   expect(kept.courses[3]).toEqual({ ...others, IsDownloaded: '0', newUpdatedPath: '' });
   expect(kept.topics).toHaveLength(2);
 });
+
+it('notes the result of a test in the courses that it belongs to, wherever it was taken', async () => {
+  const phone = new MemoryPhone();
+  const asked: string[] = [];
+  const reply = { courses: [course(2, { PostAssessmentStatus: 'Passed' })] };
+  const api = { get: (path: string) => (asked.push(path), of(reply)) };
+  TestBed.configureTestingModule({ providers: [phone.providers, { provide: ApiService, useValue: api }] });
+  phone.signIn('41');
+  const tested = course(2, { ...nadia, Post_Assestment_ID: 902, Active: '1' });
+  const others = { ...tested, Ref_UserId: '42' };
+  phone.keep('courseList.json', { courses: [course(1, { ...nadia, Active: '1' }), tested, others] });
+
+  await TestBed.inject(OfflineVorodeSharedDataService).updateCoursedata(902);
+  expect(asked).toEqual([expect.stringContaining('CourseID=2')]);
+  const { courses } = phone.read<{ courses: VorodeCourse[] }>('courseList.json');
+  expect(courses.map(({ PostAssessmentStatus }) => PostAssessmentStatus)).toEqual([
+    undefined,
+    'Passed',
+    undefined,
+  ]);
+});

@@ -82,6 +82,22 @@ export class OfflineVorodeSharedDataService {
     return this.list();
   }
 
+  /** Asks anew for the course, and for those that the assessment is a test of. */
+  async updateCoursedata(assessmentId: Id, courseId?: Id): Promise<void> {
+    const owner = this.courses.owner();
+    const tested = (await this.courses.own(owner)).filter(
+      ({ id, Pre_Assestment_ID, Post_Assestment_ID }) =>
+        sameId(id, courseId) ||
+        sameId(Pre_Assestment_ID, assessmentId) ||
+        sameId(Post_Assestment_ID, assessmentId),
+    );
+    for (const { id } of tested) {
+      const query = queryOf({ DomainID: owner.domain, CourseID: id });
+      const reply = this.api.get<CoursePayload>(ApiConstant.vorode.courseDetailsUAT + query);
+      await this.takeCourses(await this.ask(owner, reply), owner);
+    }
+  }
+
   /** Learns where the learner stands in the SCORM courses. What still waits on the phone stays as it is. */
   async getScormData(): Promise<void> {
     const owner = this.attempts.owner();

@@ -45,6 +45,15 @@ export class PhoneList {
     return this.prepared(await (await this.courses()).updateCourseListForDetails(reply));
   }
 
+  /** A test was handed in: the courses that it belongs to learn the result, so that it shows off line too. */
+  async updateCoursedata(assessmentId: Id, courseId?: Id): Promise<void> {
+    if (!this.base._commonService.isMobile()) return;
+    // The next update of the list brings what fails here.
+    await this.courses()
+      .then((courses) => courses.updateCoursedata(assessmentId, courseId))
+      .catch(() => undefined);
+  }
+
   /** As the phone has it now. Rejects when it has none yet. */
   async stored(): Promise<CoursePayload> {
     return this.prepared(await (await this.courses()).list());

@@ -5,6 +5,7 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   type ElementRef,
   inject,
   input,
@@ -27,6 +28,7 @@ import { ListState } from '../../pages/shared/liststate/liststate';
 import { mediaKindOf } from '../../pages/shared/viewer/mediakind';
 import { Viewer } from '../../pages/shared/viewer/viewer';
 import { type Id, sameId } from '../courses/course';
+import { PhoneList } from '../offline/phonelist';
 import { Ask } from './ask';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
@@ -65,6 +67,7 @@ export class QuizScreen extends AppBaseComponent {
   private readonly linkSignIn = inject(LinkSignIn, { optional: true });
   private readonly windows = inject(Windows);
   private readonly store = inject(AttemptStore);
+  private readonly phoneList = inject(PhoneList);
   private readonly log = inject(QuizLog);
   protected readonly attempt = inject(QuizAttempt);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
@@ -134,6 +137,10 @@ export class QuizScreen extends AppBaseComponent {
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('beforeunload', ask);
       release();
+    });
+    effect(() => {
+      const { assessmentID, courseID } = this.played();
+      if (this.attempt.isSubmitted()) void this.phoneList.updateCoursedata(assessmentID, courseID);
     });
     afterNextRender(() => {
       this.dialog().nativeElement.showModal();
