@@ -3,6 +3,7 @@ import { openBrowser, type Measure } from './bench/browser.ts';
 import { measureCourses } from './bench/courses.ts';
 import { measureLaunchPage } from './bench/launchpage.ts';
 import { measureQuiz } from './bench/quiz.ts';
+import { measurePhone } from './bench/phone.ts';
 import { measureStart } from './bench/start.ts';
 import { buildPages } from './build.ts';
 import { startServer } from './server.ts';
@@ -28,6 +29,7 @@ try {
   print(await measureStart(browser, `${host}:${port}/`, `${host}:${emptyPort}/`));
   print(await measureCourses(browser, `${host}:${port}/`, `http://127.0.0.1:${port}`));
   print(await measureQuiz(browser, `${host}:${port}/`, `http://127.0.0.1:${port}`));
+  print(await measurePhone(browser, `${host}:${port + 1}/`, `http://127.0.0.1:${port}`));
   print(await measureLaunchPage(browser));
 } finally {
   await browser.close();

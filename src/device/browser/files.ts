@@ -2,7 +2,7 @@ import type { IDBPDatabase } from 'idb';
 import { type DownloadProgress, Downloads, FileOpener, Files } from '../files';
 import { absent } from './absent';
 import { isPhonePreview } from './platform';
-import { zipFiles } from './zip';
+import { type ZipFile, zipFiles } from './zip';
 
 /** Folder of addresses that the file worker answers from the device's files; it runs on secure origins only. */
 const FILE_ADDRESS = 'device-files/';
@@ -14,6 +14,9 @@ export function serveDeviceFiles() {
     .register('device-files-worker.js')
     .catch((failure: unknown) => console.warn('Files of the device cannot be shown here', failure));
 }
+
+/** Files of a package that are unpacked side by side. */
+const AT_ONCE = 4;
 
 /** From this size on a file stays out of the memory when it is read. */
 const LARGE = 1 << 20;
@@ -99,12 +102,20 @@ export class BrowserDownloads extends Downloads {
     if (!files) return false;
     const written: string[] = [];
     let isWhole = false;
+    const unpack = async ({ content, name }: ZipFile) => {
+      const unpacked = await content();
+      if (!unpacked) return false;
+      written.push(`${folder}/${name}`);
+      await this.files.write(`${folder}/${name}`, unpacked);
+      return true;
+    };
     try {
-      for (const { name, content } of files) {
-        const unpacked = await content();
-        if (!unpacked) return false;
-        written.push(`${folder}/${name}`);
-        await this.files.write(`${folder}/${name}`, unpacked);
+      for (let at = 0; at < files.length; at += AT_ONCE) {
+        const outcomes = await Promise.allSettled(files.slice(at, at + AT_ONCE).map(unpack));
+        for (const outcome of outcomes) {
+          if (outcome.status === 'rejected') throw outcome.reason;
+          if (!outcome.value) return false;
+        }
       }
       return (isWhole = true);
     } finally {

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { Platform } from '../../../device';
 import { utcMoment } from '../../../wire/times';
 import * as ApiConstant from '../../api/apiconstant';
@@ -9,12 +9,13 @@ import { queryOf } from '../../api/queryof';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { idle } from '../../idle';
 import { type CoursePayload, type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { isPackage } from '../launch/courseaddress';
 import { type DownloadArea, DownloadQueue } from './downloadqueue';
 import { newerRows } from './newerrows';
 import { packagePlace } from './packageplace';
-import { ATTEMPTS, COURSES, MERGE_TIMES, type ScormTableRow, TOPICS } from './phonefiles';
+import { ATTEMPTS, COURSE_FILE, COURSES, MERGE_TIMES, type ScormTableRow, TOPICS } from './phonefiles';
 import { type Owner, PhoneRows } from './phonerows';
 
 /** Courses that changed, or all. */
@@ -48,7 +49,8 @@ export class OfflineVorodeSharedDataService {
   };
 
   constructor() {
-    void this.downloads.recover(this.area);
+    // The list comes first.
+    void idle().then(() => this.downloads.recover(this.area));
   }
 
   /** The phone's list, brought up to date. Rejects when the server does not answer; what the phone has stays. */
@@ -135,9 +137,10 @@ export class OfflineVorodeSharedDataService {
 
   /** The learner's own, as the phone has it. Rejects when there is none yet. */
   async list(): Promise<CoursePayload> {
-    const [topics, courses] = [await this.topics.own(), await this.courses.own()];
+    const content = await firstValueFrom(this.files.get<object>(COURSE_FILE));
+    const courses = this.courses.ownIn(content);
     if (!courses.length) throw new Error('The phone has no courses of this learner');
-    return { topics, courses: courses.filter(({ Active }) => Active === '1') };
+    return { topics: this.topics.ownIn(content), courses: courses.filter(({ Active }) => Active === '1') };
   }
 
   private async changes(courseId: Id, owner: Owner): Promise<CourseChanges> {

@@ -86,7 +86,11 @@ export class PhoneRows<Row extends object> {
 
   /** The learner's rows, or with "all" everybody's. A missing file holds none. */
   async own(owner: Owner | 'all' = this.owner()): Promise<readonly Row[]> {
-    const content = await firstValueFrom(this.files.get<object>(this.place.file)).catch(() => null);
+    return this.ownIn(await firstValueFrom(this.files.get<object>(this.place.file)).catch(() => null), owner);
+  }
+
+  /** For who has read the file already: a long list takes its time. */
+  ownIn(content: object | null, owner: Owner | 'all' = this.owner()): readonly Row[] {
     return this.rowsIn(content).filter((row) => this.isOf(owner, row));
   }
 

@@ -410,7 +410,7 @@ it.each(seeds)(
     const points = [...((world.server.notes.get('library points') as Set<string> | undefined) ?? [])];
     const earned = points.map((key) => key.split('/').slice(0, 2).join('/'));
     expect([...world.points].filter((key) => !earned.includes(key))).toEqual([]);
-    await world.expectSoundDownloads();
+    await vi.waitFor(() => world.expectSoundDownloads());
     for (const [key, GameScore] of world.games)
       expect(world.server.notes.get(key)).toMatchObject({ GameScore });
     expect(world.faults).toEqual([]);

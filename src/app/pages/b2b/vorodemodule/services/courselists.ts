@@ -38,9 +38,12 @@ export class CourseLists extends ItemLists<CoursePayload> {
       return;
     }
     if (this.phone.isInUse) {
-      void this.phone.hasUnsentResults().then((isWaiting) => this.unsent.set(isWaiting));
       this.fetch(
-        () => this.phone.load(),
+        async () => {
+          const list = await this.phone.load();
+          void this.phone.hasUnsentResults().then((isWaiting) => this.unsent.set(isWaiting));
+          return list;
+        },
         (list) => list,
       );
       return;
