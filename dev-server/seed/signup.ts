@@ -9,7 +9,7 @@ export const signUpTenants: readonly TenantSeed[] = [
     name: 'Saltmarsh Guild',
     about: 'Members register themselves, some with a code of their company',
     hosts: ['saltmarsh.example'],
-    languages: [english, { name: 'German', code: 'de' }],
+    languages: [english, { name: 'Deutsch', code: 'de' }],
     theme: plainTheme('#2f5d50', '#e4efec', 'M8 25c0-8 3-12 8-17M16 25V8M24 25c0-8-3-12-8-17'),
     catalogue: 'harbour',
     settings: {
@@ -55,7 +55,7 @@ export const signUpTenants: readonly TenantSeed[] = [
     name: 'Banyan Hill Schools',
     about: 'Pupils register with class and school, and sign in with their mobile number',
     hosts: ['banyan.example'],
-    languages: [english, { name: 'German', code: 'de' }, { name: 'Arabic', code: 'ar' }],
+    languages: [english, { name: 'Deutsch', code: 'de' }, { name: 'العربية', code: 'ar' }],
     theme: plainTheme('#31559c', '#e7ecf7', 'M16 26V15M7 15c0-5 4-8 9-8s9 3 9 8zM10 15v5M22 15v5'),
     catalogue: 'harbour',
     settings: {

@@ -26,8 +26,8 @@ export type TenantSeed = {
 };
 
 export const english = { name: 'English', code: 'en' };
-const arabic = { name: 'Arabic', code: 'ar' };
-const german = { name: 'German', code: 'de' };
+const arabic = { name: 'العربية', code: 'ar' };
+const german = { name: 'Deutsch', code: 'de' };
 
 const harbourTheme: Theme = {
   brand: '#0f566b',
@@ -213,7 +213,7 @@ export const tenants: readonly TenantSeed[] = [
       ...usual,
       txtAPPID: 'mina-learning',
       txtAPPKEY: 'p4TgK9vXe2BsN7wLr5CdJ1hF',
-      ddlSelectDefaultLanguage: 'Arabic',
+      ddlSelectDefaultLanguage: arabic.name,
       txtProjectTitle: 'ميناء للتعلّم',
       txtCopyright: 'ميناء للتعلّم',
     },
