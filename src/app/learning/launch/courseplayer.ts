@@ -24,7 +24,7 @@ import type { InPagePlay } from './inpageplay';
       (cancel)="$event.preventDefault(); play().courseURL.set('')"
     >
       <header class="course-window__bar">
-        <strong class="course-window__title">{{ play().course()?.name }}</strong>
+        <strong class="course-window__title" dir="auto">{{ play().course()?.name }}</strong>
         <button
           class="btn btn--main"
           id="modalcourseexitBtn"
