@@ -55,7 +55,7 @@ export async function measureCourses(browser: Browser, client: string, control: 
     {
       name: 'From "Sign in" to the topics, against the server\'s answers',
       value: ratio(median(ways)),
-      aim: '2',
+      aim: '1.3',
     },
     { name: '2,000 courses shown after the reply, against 60 tiles', value: against('shown'), aim: '3' },
     { name: '2,000 courses filtered, against 60 tiles', value: against('filtered'), aim: '3' },

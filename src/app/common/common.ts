@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, map, type Observable, Subject } from 'rxjs';
+import { finalize, firstValueFrom, map, type Observable, share, Subject } from 'rxjs';
 import {
   AppInfo,
   Biometrics,
@@ -85,6 +85,7 @@ export class CommonService extends HandOver {
   /** Each time that the server client takes over a tenant. */
   private readonly tenants = new Subject<void>();
   private isWatchingNetwork = false;
+  private modules?: Observable<MenuModuleItem[]>;
   private revealing?: ReturnType<typeof setTimeout>;
 
   /** Texts by which open screens tell each other about the network, the cart and the language. */
@@ -291,10 +292,14 @@ export class CommonService extends HandOver {
     return this.api.get(ApiConstant.b2cThirdParty.isThirdParty + query);
   }
 
+  /** The sign-in, the first page and the menu ask at the same moment: one request serves them all. */
   getUserModule(domainId: string): Observable<MenuModuleItem[]> {
-    return this.api
-      .get(ApiConstant.common.userModule + queryOf({ DomainID: domainId }))
-      .pipe(map(rowsOf<MenuModuleItem>));
+    this.modules ??= this.api.get(ApiConstant.common.userModule + queryOf({ DomainID: domainId })).pipe(
+      map(rowsOf<MenuModuleItem>),
+      finalize(() => (this.modules = undefined)),
+      share(),
+    );
+    return this.modules;
   }
 
   getAdminModule(domainId: string): Observable<MenuModuleItem[]> {

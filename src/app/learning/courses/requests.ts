@@ -1,4 +1,8 @@
+import { queryOf } from '../../api/queryof';
 import type { Id } from './course';
+
+/** The learner's own courses with their topics. */
+export const ownCourses = (domainID: Id): string => `v1/courses/CourseListWithTopic${queryOf({ domainID })}`;
 
 export interface ScormInitializeRequest {
   readonly studentId: number;

@@ -2,18 +2,20 @@ import { Service, signal } from '@angular/core';
 import { EMPTY, type Observable } from 'rxjs';
 import type { ScormInitializeReply } from '../../../scorm/attempt';
 import { keyAuthorization } from '../../../wire/signature';
+import { answered } from '../../api/answered';
 import * as ApiConstant from '../../api/apiconstant';
 import { queryOf } from '../../api/queryof';
 import { addressHolds } from '../../pagekind';
 import { type CoursePayload, type Id, type ObjectCompetencyRow, sameId, type VorodeCourse } from './course';
-import type {
-  CourseLaunchStatusRequest,
-  CourseStatusRequest,
-  ErrorMailRequest,
-  ObjectLastActionRow,
-  RelatedItem,
-  ScormInitializeRequest,
-  ScormParameterRequest,
+import {
+  ownCourses,
+  type CourseLaunchStatusRequest,
+  type CourseStatusRequest,
+  type ErrorMailRequest,
+  type ObjectLastActionRow,
+  type RelatedItem,
+  type ScormInitializeRequest,
+  type ScormParameterRequest,
 } from './requests';
 import { SharedCalls } from './sharedcalls';
 
@@ -53,7 +55,8 @@ export class VorodeSharedDataService extends SharedCalls {
       const query = queryOf({ domainID: domainId, CatalogueType: 'vorode' });
       return this.getWithKey(ApiConstant.assessModule.catalogueListWithTopic + query, userCode);
     }
-    return this.api.get(`v1/courses/CourseListWithTopic${queryOf({ domainID: domainId })}`);
+    const path = ownCourses(domainId);
+    return answered(path, () => this.api.get<CoursePayload>(path));
   }
 
   /** One course with its topics and competencies. */

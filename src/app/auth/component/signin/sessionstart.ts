@@ -1,7 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { askAhead } from '../../../api/answered';
+import { ApiService } from '../../../api/apiservice';
 import { AppBase } from '../../../appbase';
 import { UserSessionService } from '../../../appservices/usersession';
+import { ownCourses } from '../../../learning/courses/requests';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { AuthService } from '../../authservice';
 import { FirstPage } from './firstpage';
@@ -21,12 +24,10 @@ export interface SignedIn {
   readonly section?: string;
 }
 
-/** After that the learner goes on without the modules: whoever needs them asks again. */
-const MODULES_WAIT_MS = 10_000;
-
 /** Where every way to sign in ends: the server's reply becomes a session, and the learner's first page opens. */
 @Service()
 export class SessionStart {
+  private readonly _apiService = inject(ApiService);
   private readonly _authService = inject(AuthService);
   private readonly _base = inject(AppBase);
   private readonly _translate = inject(TranslateService);
@@ -37,10 +38,10 @@ export class SessionStart {
   async open(reply: LoginResponse, by: SignedIn): Promise<Refusal | undefined> {
     const { password, userName = '', remember = false, hashType, section } = by;
     const onward = by.onward ?? (() => this.firstPage.open(reply));
-    await Promise.race([
-      this._authService.setUserSession(reply, password, remember, userName, hashType),
-      new Promise((goOn) => setTimeout(goOn, MODULES_WAIT_MS)),
-    ]);
+    // The module list follows: nobody waits for it here.
+    void this._authService.setUserSession(reply, password, remember, userName, hashType);
+    await this._base._commonService.switchEnvoirement();
+    this.askForCourses();
     this._base._alertService.success('login_success');
     this._base._loggingService.saveSession(true).catch(() => undefined);
     this._base._loggingService.initOneSignal();
@@ -48,6 +49,14 @@ export class SessionStart {
     if (!(await this._userSession.initUserSession())) await this._base._navigation.navigate(['/logout']);
     else if (!(await onward())) return { text: UNREACHABLE };
     return undefined;
+  }
+
+  /** Most learners start among their courses. */
+  private askForCourses(): void {
+    const modules = this._base._appSessionObject.domainSetting('chkModules');
+    if (!modules.some(({ SwitchValue }) => SwitchValue === 'E-Learning')) return;
+    const path = ownCourses(this._base.domainId);
+    askAhead(path, this._apiService.get(path));
   }
 
   /** Notes in the server's event log how the attempt ended. */
