@@ -59,7 +59,8 @@ test('courses that do not load can be asked for again, and a damaged address lea
   page,
   server,
 }) => {
-  await server.rules({ path: 'v1/courses/CourseListWithTopic', times: 1, status: 500 });
+  // The sign-in asks ahead, and the page once more when that has failed.
+  await server.rules({ path: 'v1/courses/CourseListWithTopic', times: 2, status: 500 });
   await signIn(page);
   await expect(page.getByRole('alert')).toContainText('Courses did not load');
   await page.getByRole('button', { name: 'Try again' }).click();
