@@ -150,14 +150,18 @@ export class PaymentService extends AppBaseService {
       order.catch(() => undefined);
       throw 'Please disable your pop-up blocker and try again.';
     }
+    // Nobody else hears from the gateway: after a reload the money would be gone for nothing.
+    const stay = (event: Event) => event.preventDefault();
+    addEventListener('beforeunload', stay);
     try {
       const orderNumber = await order;
       const address = this.requestAddress(orderNumber, amount, currency);
       const { domainId } = this.base;
       void this.updatepaymentStatus(orderNumber, domainId, 'Pending').catch(() => undefined);
       const result = await (page ? this.inBrowser(page, address) : this.onPhone(address));
-      return this.checkResponcecode(result, orderNumber, domainId);
+      return await this.checkResponcecode(result, orderNumber, domainId);
     } finally {
+      removeEventListener('beforeunload', stay);
       page?.close();
     }
   }
@@ -194,8 +198,8 @@ export class PaymentService extends AppBaseService {
     });
   }
 
-  /** Reads the gateway's word out of the result page's address, and tells the server. */
-  checkResponcecode(address: string, orderNumber: string, domainId: string): Promise<string> {
+  /** Reads the gateway's word out of the result page's address, and tells the server: only then has the learner what was paid. */
+  async checkResponcecode(address: string, orderNumber: string, domainId: string): Promise<string> {
     const key = fieldKey(this.base.session(enAppSession.apiSecretKey));
     const text = this.base._encryptedStorage.clientServerDecrypt(address.split('=')[1] ?? '', key);
     const pairs = new Map(
@@ -206,9 +210,12 @@ export class PaymentService extends AppBaseService {
     );
     const status = pairs.get('order_status');
     if (!status || RESULT.some((name) => !pairs.has(name)) || pairs.get('order_id') !== orderNumber)
-      return Promise.reject('The payment has no result');
-    void this.updatepaymentStatus(orderNumber, domainId, status).catch(() => undefined);
-    return Promise.resolve(status);
+      throw 'The payment has no result';
+    const report = () => this.updatepaymentStatus(orderNumber, domainId, status);
+    await report()
+      .catch(report)
+      .catch(() => undefined);
+    return status;
   }
 
   private async orders(domainId: string): Promise<readonly Order[]> {

@@ -239,9 +239,9 @@ it('takes stars only once nothing is left to do', async () => {
   );
 });
 
-it('puts a course into the cart, or says that it could not', async () => {
+it('puts a course that has a price into the cart instead of joining it, or says that it could not', async () => {
   settings = [[{ SwitchKey: 'chkModules', SwitchValue: 'Shopping Cart' }]];
-  server.answers.set('GET v1/courses/Details', details({ IsEnrolled: 'NO' }));
+  server.answers.set('GET v1/courses/Details', details({ IsEnrolled: 'NO', price: 'EUR | 25' }));
   const dialog = vi.fn();
   HTMLDialogElement.prototype.showModal = dialog;
   let order = () => Promise.reject<string>(new Error('fail'));
@@ -250,6 +250,7 @@ it('puts a course into the cart, or says that it could not', async () => {
   TestBed.inject(CommonService).eventAnnouced$.subscribe((text) => announced.push(text));
 
   await vi.waitFor(() => button(page, 'ADDTOCART').click());
+  expect(button(page, 'JOINCOURSE')).toBeUndefined();
   await vi.waitFor(() => expect(said).toEqual(['unable to add to Card']));
   order = () => Promise.resolve('HA-1');
   button(page, 'ADDTOCART').click();

@@ -138,6 +138,16 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     const [course] = this.data();
     return course && viewOf(course, this.language());
   });
+  /** Whoever joins the learning path from which it was opened has it without. */
+  protected readonly mustBeBought = computed(() => {
+    const view = this.view();
+    return (
+      this.settings().hasCart &&
+      view?.wayIn === 'JOINCOURSE' &&
+      !!view.course.price &&
+      !this.path.enrollForLearningPath()
+    );
+  });
 
   constructor() {
     super();
@@ -330,7 +340,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     Helpers.block('.bg_global', false);
     if (this.courseId()) this.way.rememberCourse(this.courseId());
     if (addressHolds('prerequisite')) this.way.rememberPrerequisite(this.courseId());
-    void this.readSettings();
+    await this.readSettings();
     await this.getCourseDetails();
   }
 
