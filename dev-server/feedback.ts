@@ -63,7 +63,7 @@ export const feedbackCalls: Calls = {
     const form = body.number('managerFeedBackID') || body.number('feedBackID');
     const questions = forms.get(form);
     if (!questions) throw new Refusal(404, `There is no feedback form ${form}.`);
-    const answered = [...`${body.text('ratingValue')}${body.text('answerText')}`.matchAll(/(\d+)#[^#]*#\|/g)];
+    const answered = `${body.text('ratingValue')}${body.text('answerText')}`.match(/\d+#.*?#\|/gs) ?? [];
     if (answered.length !== questions.length)
       throw new Refusal(400, `The form has ${questions.length} questions, not ${answered.length}.`);
     const about = body.all['reporteeCode'] ?? learner.userCode;

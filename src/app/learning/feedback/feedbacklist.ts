@@ -7,6 +7,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { PageCodes } from '../../appservices/logging/pagecodes';
@@ -68,6 +69,7 @@ const PATHS: Readonly<Record<string, string | undefined>> = {
 })
 export class FeedbackListComponent extends AppBaseComponent {
   private readonly _ratingService = inject(RatingService);
+  private readonly translate = inject(TranslateService);
   private readonly dialog = viewChild<ElementRef<HTMLDialogElement>>('dialog');
 
   protected readonly tabs = ['own', 'team'] as const;
@@ -121,7 +123,7 @@ export class FeedbackListComponent extends AppBaseComponent {
     try {
       const request = this._ratingService.lpRating(this._base.domainId, ModuleID, optionId, ModuleType);
       const rows = await firstValueFrom(request);
-      if (!rows[0]?.Response?.toUpperCase().includes('SUCCESS')) return;
+      if (!rows[0]?.Response?.toUpperCase().includes('SUCCESS')) throw new Error('The stars were refused');
       const given = {
         ...item,
         rating: value,
@@ -132,6 +134,7 @@ export class FeedbackListComponent extends AppBaseComponent {
       this.ratingData.update((items) => items.map((one) => (one === item ? given : one)));
       this._base._commonService.setRatingData(this.ratingData().filter(({ rating }) => !rating));
     } catch (error) {
+      this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
       const place = ['feedbackList', 'feedbacklist', 'postRating'] as const;
       this._base._globalErrorHandler.logError(error, ...place, location.href);
     } finally {

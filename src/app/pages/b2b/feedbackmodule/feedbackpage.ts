@@ -5,6 +5,7 @@ import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { addressOfScreen, openScreen } from '../../../appservices/openscreen';
 import { kept } from '../../../appsessionobjects/kept';
+import { sameId } from '../../../learning/courses/course';
 import { FeedbackFormComponent } from '../../../learning/feedback/feedbackform';
 
 const KINDS = {
@@ -46,7 +47,7 @@ export class FeedbackPage extends AppBaseComponent {
   protected readonly formID = this.idInAddress('formID');
   protected readonly ffId = this.idInAddress('ffId');
   protected readonly mffId = this.idInAddress('mffId');
-  protected readonly moduleType = kindOf(this._base._navigation.currentUrl);
+  protected readonly moduleType = kindOf(this._base._navigation.currentUrl, this.formID);
   protected readonly title = KINDS[this.moduleType];
 
   constructor() {
@@ -77,8 +78,9 @@ export class FeedbackPage extends AppBaseComponent {
   }
 }
 
-/** Who opens a form without a page before it comes from a mail about a course. */
-function kindOf(previous: string | undefined): keyof typeof KINDS {
+/** Who opens a form without a page before it comes from a mail about a course, or has loaded the page anew. */
+function kindOf(previous: string | undefined, id: number): keyof typeof KINDS {
+  if (!previous && sameId(kept.get('launchedFromLP') ?? '', id)) return 'LEARNINGPATH';
   if (!previous || previous.includes('vorode')) return 'VORODE';
   return previous.includes('learningpath') ? 'LEARNINGPATH' : 'TRAINING';
 }
