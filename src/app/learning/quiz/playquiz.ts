@@ -21,6 +21,8 @@ export async function playQuiz(place: ViewContainerRef, quiz: PlayedQuiz): Promi
     injector.get(ModalService).error(injector.get(TranslateService).instant('TECHNICALISSUES') as string);
     return;
   }
+  // A second click while the player was on its way.
+  if (place.length) return;
   const player = place.createComponent(module.AssessmentQuizPlayerComponent);
   const { assessmentID, courseID, type } = quiz;
   Object.assign(player.instance, { assessID: assessmentID, assessmentID, courseID });

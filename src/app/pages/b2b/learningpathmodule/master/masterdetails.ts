@@ -215,7 +215,14 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     const id = String(step.ModuleID);
     if (isOpen === this.unfolded().has(id)) return;
     this.unfolded.update((old) => new Set(isOpen ? [...old, id] : [...old].filter((other) => other !== id)));
-    if (isOpen && !this.opened().has(id)) void this.getInternalLPData(id);
+    if (isOpen && !this.opened().has(id)) void this.openNested(id);
+  }
+
+  /** What did not load folds up again, so that the learner can ask once more. */
+  private async openNested(id: string): Promise<void> {
+    if (await this.getInternalLPData(id)) return;
+    this.unfolded.update((old) => new Set([...old].filter((other) => other !== id)));
+    this.say('PATHDIDNOTLOAD');
   }
 
   private async getInternalLPData(id: string): Promise<boolean> {
@@ -262,6 +269,20 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   protected view(node: PathNode) {
     return viewOfStep(node, this.expiryFlag(), this.path()?.IsEnrolled, this.isMobile);
+  }
+
+  /** A stage of the map does what its step in the list below does. One that is a path unfolds there. */
+  protected async loadStep(node: PathNode): Promise<void> {
+    if (isNested(node.step)) {
+      this.toggle(node, true);
+      const steps = document.getElementById(`steps-${node.pathId}-${node.step.StepNo}`);
+      steps?.scrollIntoView({ block: 'start' });
+      steps?.querySelector('summary')?.focus({ preventScroll: true });
+      return;
+    }
+    const { canJoin, canLaunch } = this.view(node);
+    if (canJoin) await this.enrollForLP(node);
+    else if (canLaunch) await this.launchStep(node);
   }
 
   /** Takes a step in place. */
@@ -378,7 +399,9 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
         const request = this._learningPathService.enrollLP(this._base.domainId, this.mainLPId);
         if (String(await firstValueFrom(request)).toUpperCase() !== 'MODULEENROLLED') continue;
         await this.refresh();
-        const fresh = allNodes(this.nodes()).find(({ step }) => step.ModuleID === node?.step.ModuleID);
+        const fresh = allNodes(this.nodes()).find(
+          ({ pathId, step }) => pathId === node?.pathId && step.StepNo === node.step.StepNo,
+        );
         if (fresh && fresh.step.Step.toUpperCase() !== 'TMS') await this.launchStep(fresh);
         return;
       }
