@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
@@ -75,6 +76,7 @@ export class RatingComponent extends AppBaseComponent {
     this.ratingFlag() ? ratingSummary(this.allRatings()) : this.summary(),
   );
   private readonly _ratingService = inject(RatingService);
+  private readonly translate = inject(TranslateService);
   private moduleType = '';
   private itemId: string | number = 0;
 
@@ -92,6 +94,7 @@ export class RatingComponent extends AppBaseComponent {
     try {
       this.build(await firstValueFrom(request));
     } catch (error) {
+      if (value > 0) this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
       this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating', location.href);
       return;
     } finally {
