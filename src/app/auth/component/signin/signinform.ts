@@ -259,10 +259,12 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     if (!this.isSigningUp()) this.cover(FieldLogin);
   }
 
-  private returnFromSignUp(account?: Pick<Credentials, 'email' | 'password'>): void {
+  private returnFromSignUp(account?: Pick<Credentials, 'email' | 'password' | 'coupancode'>): void {
     if (account) {
       this.email.set(account.email);
       this.password.set(account.password);
+      this.coupancode.set(account.coupancode);
+      this.isCoupanCode.set(!!account.coupancode);
     }
     this.uncover();
     this.setFragment();

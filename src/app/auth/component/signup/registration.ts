@@ -20,6 +20,8 @@ export interface Outcome {
 export interface NewSignIn {
   readonly email: string;
   readonly password: string;
+  /** The company code that the account was made with, if any. It counts from the first session on. */
+  readonly coupancode: string;
 }
 
 const FAULT = 'SOMETHING_WENT_WRONG';

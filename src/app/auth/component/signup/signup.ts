@@ -55,7 +55,7 @@ export class SignUp extends AppBaseComponent implements OnInit {
   protected readonly isKnown = signal(false);
 
   /** Lets the person in once the account is ready. */
-  protected readonly signIn = signal<NewSignIn>({ email: '', password: '' });
+  protected readonly signIn = signal<NewSignIn>({ email: '', password: '', coupancode: '' });
 
   constructor() {
     super();
@@ -86,7 +86,11 @@ export class SignUp extends AppBaseComponent implements OnInit {
     });
     const { isDone, isKnown } = await this.work('sending', this.registration.register(record));
     if (!isDone) return;
-    this.signIn.set({ email: record[this.template.userName] ?? '', password: record.Password });
+    this.signIn.set({
+      email: record[this.template.userName] ?? '',
+      password: record.Password,
+      coupancode: record.coupancode,
+    });
     this.isKnown.set(!!isKnown);
     if (this.template === candidates) this.enroll().nativeElement.showModal();
     else this.step.set('otp');
