@@ -9,6 +9,11 @@ export const routes: Routes = [
   { path: 'launchmedia', redirectTo: 'b2b/launchmedia' },
   { path: 'b2b', loadChildren: () => import('./pages/b2b/b2b.routes').then((file) => file.Appb2bModule) },
   {
+    path: 'approot',
+    pathMatch: 'full',
+    loadComponent: () => import('./pages/rootheader/rootheader').then((file) => file.RootHeaderComponent),
+  },
+  {
     path: 'approot/clearhistory',
     loadChildren: () =>
       import('./pages/clearcomponentcache/clearcomponentcache.module').then(

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import { keyAuthorization } from '../../../wire/signature';
@@ -33,7 +33,10 @@ import { type Order, openOrderSize } from './headerrules';
     </button>
   `,
 })
-export class CartButton {
+export class CartButton implements OnInit {
+  /** Visitors have a cart whatever the organisation says about its learners' payments. */
+  readonly isForVisitors = input(false);
+
   private readonly _apiService = inject(ApiService);
   private readonly _base = inject(AppBase);
   private readonly _multiTenancy = inject(MultiTenancy);
@@ -42,19 +45,23 @@ export class CartButton {
   protected readonly hasScreen = screenPaths().has('shoppingcart');
 
   constructor() {
-    void this.start();
     this._base._commonService.eventAnnouced$.pipe(takeUntilDestroyed()).subscribe((text) => {
       if (text === 'reset addtocart count') void this.showshoppingcartcout();
     });
   }
 
+  ngOnInit(): void {
+    void this.start();
+  }
+
   private async start(): Promise<void> {
+    if (this.isForVisitors()) return this.showshoppingcartcout();
     const [payment] = await this._base._appSessionObject.getDomainSetting('rbtPayment');
     if (payment.SwitchValue.toLowerCase() === 'yes') await this.showshoppingcartcout();
   }
 
   private async showshoppingcartcout(): Promise<void> {
-    if (this._multiTenancy.rbtInterface.toUpperCase() !== 'LXP') return;
+    if (!this.isForVisitors() && this._multiTenancy.rbtInterface.toUpperCase() !== 'LXP') return;
     // A cart belongs to the browser, not to the learner.
     const cart = kept.get('USGUID') || this._apiService.guid();
     kept.set('USGUID', cart);
@@ -62,7 +69,7 @@ export class CartButton {
     const Authorization = keyAuthorization(
       this._base.session(enAppSession.apiId),
       this._base.session(enAppSession.apiSecretKey),
-      this._base.session(enAppSession.UserCode),
+      this._base.session(enAppSession.UserCode) || 'null',
     );
     const orders = this._apiService.getExternal<Order[]>(
       `${this._apiService.url}/${ApiConstant.paymentgateway.Order}${query}`,
