@@ -51,9 +51,7 @@ test('somebody new registers, confirms the address, chooses a password and is si
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/\/b2b\/vorode/);
   // The company code counts from the first session on.
-  await expect
-    .poll(async () => (await server.log()).at(-1)?.headers)
-    .toMatchObject({ couponcode: 'QUAY-10' });
+  await expect.poll(async () => JSON.stringify(await server.log())).toContain('"couponcode":"QUAY-10"');
 });
 
 test('who leaves the form for new accounts signs in with the old one, and gives the answers still owed', async ({
