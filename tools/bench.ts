@@ -2,6 +2,7 @@ import { spawnSync } from 'node:child_process';
 import { openBrowser, type Measure } from './bench/browser.ts';
 import { measureCourses } from './bench/courses.ts';
 import { measureLaunchPage } from './bench/launchpage.ts';
+import { measureLists } from './bench/lists.ts';
 import { measureQuiz } from './bench/quiz.ts';
 import { measurePhone } from './bench/phone.ts';
 import { measureStart } from './bench/start.ts';
@@ -30,6 +31,7 @@ try {
   print(await measureCourses(browser, `${host}:${port}/`, `http://127.0.0.1:${port}`));
   print(await measureQuiz(browser, `${host}:${port}/`, `http://127.0.0.1:${port}`));
   print(await measurePhone(browser, `${host}:${port + 1}/`, `http://127.0.0.1:${port}`));
+  print(await measureLists(browser, `${host}:${port}/`, `http://127.0.0.1:${port}`));
   print(await measureLaunchPage(browser));
 } finally {
   await browser.close();

@@ -18,7 +18,9 @@ export function documentGroups(
   const byTopic = new Map<string, PhoneDocument[]>();
   for (const document of documents) {
     const topic = String(document.Topic_ID);
-    byTopic.set(topic, [...(byTopic.get(topic) ?? []), document]);
+    const rows = byTopic.get(topic);
+    if (rows) rows.push(document);
+    else byTopic.set(topic, [document]);
   }
   const newest = ({ LastVersionDate }: PhoneDocument) => -(readDate(LastVersionDate)?.getTime() ?? 0);
   const groups = topics.flatMap(({ Topic_ID, Topic_Name }) => {

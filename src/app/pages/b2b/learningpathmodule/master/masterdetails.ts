@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterRenderEffect,
   Component,
   computed,
   DestroyRef,
@@ -50,6 +51,7 @@ const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_MASTERLPDETAILS;
 const RETRIES = 5;
 const RETRY_MS = 2000;
 const ENROLMENTS = 4;
+const FIRST_STEPS = 20;
 
 /** A path whose steps may be paths themselves. Every step is taken here, without leaving the screen. */
 @Component({
@@ -105,6 +107,8 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly shown = signal<
     { kind: 'about' | 'documents' | 'elsewhere' | 'feedback'; node?: PathNode } | undefined
   >(undefined);
+  /** Steps of a path that are drawn; the others follow once the learner sees these. */
+  protected readonly limit = signal(FIRST_STEPS);
   private retries = 0;
   private loads = 0;
   private readonly reported = new Set<string>();
@@ -152,6 +156,9 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       )
       .subscribe(() => void this.refresh());
     this.destroyRef.onDestroy(() => this.launcher.release(this));
+    afterRenderEffect(() => {
+      if (this.state() === 'ready') requestAnimationFrame(() => setTimeout(() => this.limit.set(Infinity)));
+    });
     void this.start();
   }
 
