@@ -17,7 +17,11 @@ export const pageSender =
   async (reply, html) => {
     const scripts: string[] = [];
     if (part === 'phone')
-      scripts.push(`globalThis.phonePreview = '${organisationServer(reply.request.host)}';`, drawAsPhone);
+      scripts.push(
+        `globalThis.phonePreview = '${organisationServer(reply.request.host)}';`,
+        sharedApp,
+        drawAsPhone,
+      );
     if (part === 'organisation') scripts.push(await readFile(storageBridge, 'utf8'));
     if (process.env['RELOAD']) scripts.push(reloadScript);
     const text = scripts.length
@@ -28,6 +32,10 @@ export const pageSender =
 
 /** The address of the page that draws the phone preview in a wide window. */
 export const phoneFrameAddress = '/__phone';
+
+/** "?app=name" and "?app=list" make it an app of several organisations until its window closes, "?app=" one of a single. */
+const sharedApp = `globalThis.sharedApp = new URLSearchParams(location.search).get('app') ?? sessionStorage.getItem('app') ?? '';
+sessionStorage.setItem('app', sharedApp);`;
 
 /** Journeys drive the app's own page, whatever the window. */
 const drawAsPhone = `if (top === window && innerWidth > 768 && !navigator.webdriver && location.pathname !== '${phoneFrameAddress}')

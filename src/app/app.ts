@@ -176,7 +176,19 @@ export class AppComponent implements OnInit {
     if (!this._commonService.isOnLine() && !this._appSessionObject.text(enAppSession.domainID)) {
       this.requireSignIn();
     }
-    return this.manageMultitenancy(environment.singleDomain ? environment.appDomainbaseURL : '');
+    if (environment.singleDomain) return this.manageMultitenancy(environment.appDomainbaseURL);
+    const isChosen = this._multiTenancy.hasStoredTenant() && !!this._encryptedStorage.read('selected_org');
+    return isChosen ? this.manageMultitenancy('') : this.chooseOrganisation();
+  }
+
+  private async chooseOrganisation(): Promise<void> {
+    if (!this._commonService.isOnLine()) return this.problem.set('offline');
+    const { OrganisationPicker } = await import('./auth/component/organisation/organisationpicker');
+    const picker = this.modalComponent().createComponent(OrganisationPicker);
+    picker.instance.chosen.subscribe(() => {
+      picker.destroy();
+      void this.manageMultitenancy('');
+    });
   }
 
   private isSessionDamaged(): boolean {

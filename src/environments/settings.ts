@@ -69,8 +69,12 @@ export interface Environment {
   readonly storePassPhrase: string;
   /** Phone app of many tenants: the theme is downloaded. */
   readonly isDynamicBinding: boolean;
-  /** Always the tenant of `appDomainbaseURL`, whatever the page's address. */
+  /** Phone app of one customer's organisations, chosen from a list: the theme is downloaded too. */
+  readonly isClientBinding: boolean;
+  /** A phone app that always serves the tenant of `appDomainbaseURL`; any other asks for the learner's organisation. */
   readonly singleDomain: boolean;
+  /** Names that an app with `isDynamicBinding` suggests while the learner types. */
+  readonly domainList: readonly string[];
   /** Has the courses alone, without a menu. */
   readonly isSandbox: boolean;
   /** The customer that the build is made for, if it is one's own. */
@@ -84,8 +88,11 @@ export interface Environment {
 }
 
 const origin = globalThis.location?.origin ?? 'http://localhost:4200';
-/** The phone preview says where the organisation's own server is. */
-const { phonePreview } = globalThis as { readonly phonePreview?: string };
+/** The phone preview says where the organisation's own server is, and how an app of several organisations asks for one. */
+const { phonePreview, sharedApp } = globalThis as {
+  readonly phonePreview?: string;
+  readonly sharedApp?: 'name' | 'list' | '';
+};
 
 /** What holds for every build. It leads to the development server; the README says what a real one needs. */
 export const settings: Omit<Environment, 'production'> = {
@@ -131,8 +138,10 @@ export const settings: Omit<Environment, 'production'> = {
   supportMailbox: 'support@harbour.example',
 
   storePassPhrase: 'k@pelMu@r$1963',
-  isDynamicBinding: false,
-  singleDomain: false,
+  isDynamicBinding: sharedApp === 'name',
+  isClientBinding: false,
+  singleDomain: !sharedApp,
+  domainList: [],
   isSandbox: false,
   clientName: '',
   samlHosts: [],

@@ -321,7 +321,7 @@ export class MultiTenancy {
   }
 
   private isThemeDownloaded(): boolean {
-    return environment.isDynamicBinding && this._commonService.isMobile();
+    return (environment.isDynamicBinding || environment.isClientBinding) && this._commonService.isMobile();
   }
 
   private async themeFolder(domainID: string): Promise<string> {

@@ -1,6 +1,7 @@
-import { Component, DestroyRef, inject } from '@angular/core';
+import { Component, DestroyRef, inject, viewChild, ViewContainerRef } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BackButton, Platform } from '../../../../device';
+import { environment } from '../../../../environments/environment';
 import { AppBaseComponent } from '../../../appbase';
 import { Door } from '../door/door';
 import { SignInForm } from './signinform';
@@ -9,9 +10,12 @@ import { SignInForm } from './signinform';
 @Component({
   selector: 'Auth-Component',
   imports: [Door, SignInForm],
-  template: `<app-door><app-sign-in-form (drawn)="reveal()" /></app-door>`,
+  template: `<app-door><app-sign-in-form (drawn)="reveal()" /><ng-container #choice /></app-door>`,
 })
 export class AuthComponent extends AppBaseComponent {
+  private readonly choice = viewChild.required('choice', { read: ViewContainerRef });
+  private readonly destroyRef = inject(DestroyRef);
+
   constructor() {
     super();
     const translate = inject(TranslateService);
@@ -21,7 +25,7 @@ export class AuthComponent extends AppBaseComponent {
       if (confirm(translate.instant('Are you sure you want to exit?'))) platform.exitApp();
     });
     document.body.classList.add('Login_specific');
-    inject(DestroyRef).onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       document.body.classList.remove('Login_specific');
       release();
     });
@@ -30,5 +34,14 @@ export class AuthComponent extends AppBaseComponent {
   protected reveal(): void {
     this._base._commonService.showMainUI(true);
     this._base._loggingService.savePageSession('PG_B2B_USER_LOGIN');
+    void this.offerOrganisations();
+  }
+
+  private async offerOrganisations(): Promise<void> {
+    const { _appSessionObject: session, _commonService } = this._base;
+    const isShared = _commonService.isMobile() && !environment.singleDomain;
+    if (!isShared && (await session.settingValue('rbtIsDomainDropdown')) !== 'Yes') return;
+    const { DomainChoice } = await import('../organisation/domainchoice');
+    if (!this.destroyRef.destroyed) this.choice().createComponent(DomainChoice);
   }
 }

@@ -1,0 +1,47 @@
+import { expect, type Page } from '@playwright/test';
+import { test } from './journey.ts';
+
+const brand = (page: Page) =>
+  page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue('--brand'));
+
+test('an app of several organisations asks once for the learner’s, and shows its look', async ({
+  page,
+  port,
+  server,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto(`http://localhost:${port + 1}/?app=name`);
+  const name = page.getByLabel('Name of your organisation');
+  await name.fill('Nobody');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByText('The LMS Name does no exists.')).toBeVisible();
+  await page.getByRole('dialog').getByRole('button').last().click();
+
+  await name.fill('Saltmarsh Guild');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByLabel('Password', { exact: true })).toBeVisible();
+  await expect(name).toBeHidden();
+  await expect.poll(() => brand(page)).toBe('#2f5d50');
+
+  await page.reload();
+  await expect(page.getByLabel('Password', { exact: true })).toBeVisible();
+  await expect.poll(() => brand(page)).toBe('#2f5d50');
+  const zips = (await server.log()).filter(({ path }) => path.endsWith('.zip'));
+  expect(zips.length).toBeLessThan(2);
+
+  await page.getByRole('button', { name: 'Choose another organisation' }).click();
+  await name.fill('Quillmore');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(name).toBeHidden();
+  await expect.poll(() => brand(page).catch(() => '')).toBe('#5a3d96');
+});
+
+test('the sign-in page leads to the organisation’s children and back', async ({ page }) => {
+  await page.goto('http://saltmarsh.example/login');
+  const choice = page.getByLabel('Organisation');
+  await choice.selectOption('juniors.example');
+  await expect(page).toHaveTitle('Saltmarsh Juniors');
+  await expect(choice).toHaveValue('juniors.example');
+  await choice.selectOption('saltmarsh.example');
+  await expect(page).toHaveTitle('Saltmarsh Guild');
+});
