@@ -38,6 +38,7 @@ test('two learners share a phone without a network, and each gets their own resu
   port,
   server,
 }) => {
+  test.slow(); // four sign-ins and three courses
   const phone = `http://localhost:${port + 1}/`;
   const result = 'v1/Synchronization/ScormCourse';
   const arrived = async () => {
