@@ -9,12 +9,12 @@ import {
   withRouterConfig,
 } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
-import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateLoader, provideTranslateParser, provideTranslateService } from '@ngx-translate/core';
 import { isPhonePreview, provideDevice } from '../device';
 import { environment } from '../environments/environment';
 import { routes } from './app.routes';
 import { LinkSignIn } from './appservices/linksignin';
-import { LanguageFiles } from './appservices/multilingual';
+import { LanguageFiles, LanguageNumbers } from './appservices/multilingual';
 import { TokenSignIn } from './auth/tokensignin';
 import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
 import { reportNavigationError, ScreenReuse } from './start/routing';
@@ -32,7 +32,10 @@ export const appConfig: ApplicationConfig = {
       withNavigationErrorHandler(reportNavigationError),
     ),
     { provide: RouteReuseStrategy, useClass: ScreenReuse },
-    provideTranslateService({ loader: provideTranslateLoader(LanguageFiles) }),
+    provideTranslateService({
+      loader: provideTranslateLoader(LanguageFiles),
+      parser: provideTranslateParser(LanguageNumbers),
+    }),
     // The phone preview has a worker of its own, and one address can have only one.
     provideServiceWorker('ngsw-worker.js', { enabled: environment.production && !isPhonePreview() }),
     provideDevice(),

@@ -22,6 +22,18 @@ export function localeOf(language: string): string {
   }
 }
 
+/** A decimal number as the language writes it: "4,7". Everything else stays. */
+export function shownNumber(value: unknown, language: string): string {
+  const text = String(value ?? '');
+  const decimals = /^\d+\.(\d+)$/.exec(text)?.[1]?.length;
+  return decimals
+    ? Number(text).toLocaleString(localeOf(language), {
+        minimumFractionDigits: decimals,
+        useGrouping: false,
+      })
+    : text;
+}
+
 @Service()
 export class LocaleService {
   /** Of the learner's language. */

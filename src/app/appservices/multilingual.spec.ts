@@ -2,10 +2,15 @@ import { Component } from '@angular/core';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateLoader, provideTranslateService, TranslateService } from '@ngx-translate/core';
+import {
+  provideTranslateLoader,
+  provideTranslateParser,
+  provideTranslateService,
+  TranslateService,
+} from '@ngx-translate/core';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { Events } from './events';
-import { LanguageFiles, MultilingualModule, MultiLingualService } from './multilingual';
+import { LanguageFiles, LanguageNumbers, MultilingualModule, MultiLingualService } from './multilingual';
 
 @Component({
   imports: [MultilingualModule],
@@ -24,7 +29,10 @@ beforeEach(() => {
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      provideTranslateService({ loader: provideTranslateLoader(LanguageFiles) }),
+      provideTranslateService({
+        loader: provideTranslateLoader(LanguageFiles),
+        parser: provideTranslateParser(LanguageNumbers),
+      }),
     ],
   });
   languages = TestBed.inject(MultiLingualService);
@@ -63,6 +71,14 @@ it('turns the page to the new language and back', async () => {
     'ltr',
   ]);
   expect(announced).toEqual(['ar', 'en']);
+});
+
+it('writes decimal numbers within texts as the language does, and nothing else', async () => {
+  languages.changeLanguage('de');
+  file('de').flush({ STARS: '{{average}} von {{most}}, Version {{version}}' });
+  await languages.loaded;
+  const values = { average: '4.70', most: 5, version: '8.4.2' };
+  expect(TestBed.inject(TranslateService).instant('STARS', values)).toBe('4,70 von 5, Version 8.4.2');
 });
 
 it('falls back to English texts when a file is missing or damaged, and says so when those are missing too', async () => {

@@ -1,6 +1,8 @@
 import { Directive, ElementRef, inject, Service, type OnDestroy, type OnInit } from '@angular/core';
 import { HttpClient } from '@angular/common/http';
 import {
+  type InterpolationContext,
+  TranslateDefaultParser,
   TranslateLoader,
   TranslatePipe,
   TranslateService,
@@ -15,7 +17,7 @@ import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { pageKind } from '../pagekind';
 import { textsOf } from '../pagescripts/headstart';
 import { Events, type LanguageChange } from './events';
-import { localeOf } from './locale';
+import { localeOf, shownNumber } from './locale';
 
 /** Switches the language, remembers it and tells everyone once its texts are there. */
 @Service()
@@ -112,5 +114,14 @@ export class LanguageFiles extends TranslateLoader {
   getTranslation(code: string): Observable<TranslationObject> {
     const address = textsOf(code);
     return answered(address, () => this.http.get<TranslationObject>(address));
+  }
+}
+
+/** Fills texts in with numbers as their language writes them. */
+@Service()
+export class LanguageNumbers extends TranslateDefaultParser {
+  protected override formatValue(value: unknown, context?: InterpolationContext): string | undefined {
+    const text = super.formatValue(value, context);
+    return text && shownNumber(text, context?.lang ?? 'en');
   }
 }

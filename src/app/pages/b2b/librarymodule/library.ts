@@ -19,6 +19,7 @@ import {
 } from '../../../learning/offline/offlinelibrary';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { ShownDay } from '../../../learning/shownday';
+import { ShownNumber } from '../../../learning/shownnumber';
 import { ListPage } from '../../shared/listpage/listpage';
 import { Stars } from '../../shared/stars';
 import { Viewer } from '../../shared/viewer/viewer';
@@ -30,7 +31,7 @@ const SLICE = 60;
 /** The organisation's documents by topic. */
 @Component({
   selector: 'app-library-topic-component',
-  imports: [Icon, ListPage, MultilingualModule, RatingComponent, ShownDay, Stars, Viewer],
+  imports: [Icon, ListPage, MultilingualModule, RatingComponent, ShownDay, ShownNumber, Stars, Viewer],
   templateUrl: './library.html',
   styleUrl: './library.css',
 })

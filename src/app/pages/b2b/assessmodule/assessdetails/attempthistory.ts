@@ -5,12 +5,13 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import { type Id, rowsOf } from '../../../../learning/courses/course';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
+import { ShownNumber } from '../../../../learning/shownnumber';
 import { attemptOf, type AttemptRow } from '../model/assessview';
 
 /** The learner's attempts at an assessment, on request. */
 @Component({
   selector: 'app-attempthistory',
-  imports: [Icon, MultilingualModule],
+  imports: [Icon, MultilingualModule, ShownNumber],
   templateUrl: './attempthistory.html',
   host: { class: 'sheet stack' },
 })
