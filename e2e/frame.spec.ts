@@ -9,7 +9,7 @@ test('header and menu lead about, by mouse, by keyboard and on a phone', async (
   await expect(page.getByText('Person overboard')).toBeVisible();
   await expect(bell).not.toContainText('03');
   await page.getByRole('button', { name: 'View more' }).click();
-  await expect(page.getByRole('button', { name: 'You joined Safe on the quay.' })).toBeFocused();
+  await expect(page.getByRole('button', { name: /^You joined Safe/ })).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(page.getByText('Person overboard')).toBeHidden();
   await expect(bell).toBeFocused();

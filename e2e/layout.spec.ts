@@ -8,7 +8,7 @@ test('a notification leads to its module and is read from then on', async ({ pag
   await bell.click();
   await expect(bell).not.toHaveText(/03/);
   const panel = page.locator('#hidediv');
-  await panel.getByRole('button', { name: 'Person overboard' }).click();
+  await panel.getByRole('button', { name: /^Person overboard/ }).click();
   await expect(panel).toBeHidden();
   await expect(page).toHaveURL(/\/b2b\/vorode$/);
 
