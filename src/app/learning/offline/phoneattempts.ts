@@ -74,13 +74,14 @@ export class PhoneAttempts {
    */
   finish(): Promise<void> {
     this.isPlaying = false;
-    this.finishing = this.finishing.catch(() => undefined).then(() => this.write());
-    return this.finishing;
+    return this.recover();
   }
 
-  /** The same for a session that ended with the app. */
-  async recover(): Promise<void> {
-    if (!this.isPlaying) await this.finish();
+  /** The same for a session that ended with the app. One that runs is left alone, also when it has just begun. */
+  recover(): Promise<void> {
+    const write = () => (this.isPlaying ? undefined : this.write());
+    this.finishing = this.finishing.catch(() => undefined).then(write);
+    return this.finishing;
   }
 
   /**

@@ -31,6 +31,7 @@ import { PhoneUploads } from './phoneuploads';
 
 const calls: Calls = { ...courseCalls, ...scormCalls, ...learningPathCalls, ...libraryCalls };
 const pause = () => new Promise<void>((resume) => setImmediate(resume));
+const ALMOST_A_DAY = 23 * 3_600_000;
 const never = new Promise<never>(() => undefined);
 
 /** The same numbers for the same seed. */
@@ -68,6 +69,8 @@ class UnreliableWorld {
   /** Calls that no honest client sends. */
   readonly faults: string[] = [];
   readonly files = new Map<string, string>();
+  /** By the server's clock; the phone has one of its own. */
+  readonly now = Date.now();
   isOnline = true;
   isFull = false;
   mood: 'sound' | 'refuses' | 'loses answers' | 'late' = 'sound';
@@ -301,6 +304,8 @@ class UnreliableWorld {
   private answer({ body, headers, method, urlWithParams }: HttpRequest<unknown>): unknown {
     const { pathname, searchParams } = new URL(urlWithParams);
     const path = pathname.replace('/api/', '');
+    const phoneTime = Date.now();
+    vi.setSystemTime(this.now);
     try {
       const { learner, tenant } = checkSignature(this.server, {
         method,
@@ -333,6 +338,8 @@ class UnreliableWorld {
       if (!(failure instanceof Refusal)) throw failure;
       this.faults.push(failure.message);
       throw new HttpErrorResponse({ status: failure.status, error: failure.message });
+    } finally {
+      vi.setSystemTime(phoneTime);
     }
   }
 }
@@ -366,7 +373,7 @@ it.each(seeds)(
       network: () => (world.isOnline = !world.isOnline),
       server: () => (world.mood = oneOf(['sound', 'refuses', 'loses answers', 'late'])),
       room: () => (world.isFull = chance(30)),
-      clock: () => vi.setSystemTime(Date.now() + oneOf([-1, 1]) * 86_400_000),
+      clock: () => vi.setSystemTime(world.now + oneOf([-1, 0, 1]) * ALMOST_A_DAY),
       learner: () => world.changeLearner(),
       kill: () => world.start(),
     };
