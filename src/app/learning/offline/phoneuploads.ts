@@ -115,18 +115,17 @@ export class PhoneUploads {
 
   /** All attempts travel together. When the server refuses them, each for itself: one may be to blame. */
   private async sendAttempts(): Promise<number> {
-    const { rows, statuses, sessions } = await this.unsentAttempts();
+    const owner = this.table.owner();
+    const { rows, statuses, sessions } = await this.unsentAttempts(owner);
     const send = async (some: readonly ScormTableRow[]) => {
       const isOf = ({ CourseID }: CourseStatusRow) => some.some(({ courseID }) => sameId(courseID, CourseID));
-      const domain = this.session.text(enAppSession.domainID);
-      const Communication = some.map((row) => attemptRecord(row, statuses, sessions, domain));
-      const reply = await this.post(ApiConstant.SynchronizationModule.SynchronizationScormData, {
-        Communication,
-      });
+      const Communication = some.map((row) => attemptRecord(row, statuses, sessions, owner.domain));
+      const path = ApiConstant.SynchronizationModule.SynchronizationScormData;
+      const reply = await this.post(path, { Communication });
       await this.sessions.taken(sessions.filter(isOf));
       await this.statuses.taken(statuses.filter(isOf));
       await this.table.taken(some);
-      await this.table.merge(rowsOf<ScormTableRow>(reply));
+      await this.table.merge(rowsOf<ScormTableRow>(reply), {}, owner);
     };
     if (rows.length) {
       await send(rows).catch(async (failure: unknown) => {
@@ -134,16 +133,26 @@ export class PhoneUploads {
         for (const row of rows) await send([row]).catch(() => undefined);
       });
     }
-    return (await this.unsentAttempts()).rows.length;
+    return (await this.unsentAttempts(owner)).rows.length;
   }
 
-  /** A session waits until the server has it, whatever became of its course's row meanwhile. */
-  private async unsentAttempts() {
-    const statuses = await this.statuses.waiting();
-    const sessions = await this.sessions.waiting();
-    const isWaiting = ({ courseID, IsSyn }: ScormTableRow) =>
-      IsSyn === '0' || [...statuses, ...sessions].some(({ CourseID }) => sameId(CourseID, courseID));
-    return { rows: (await this.table.own()).filter(isWaiting), statuses, sessions };
+  /**
+   * A session waits until the server has it, whatever became of its course's row meanwhile. It travels inside the status of
+   * its course; one whose status is only being written goes with the next pass.
+   */
+  private async unsentAttempts(owner = this.table.owner()) {
+    const waiting = await this.sessions.waiting(owner);
+    const all = await this.statuses.own(owner);
+    const isOfOne =
+      (rows: readonly CourseStatusRow[]) =>
+      (id: Id): boolean =>
+        rows.some(({ CourseID }) => sameId(CourseID, id));
+    const sessions = waiting.filter(({ CourseID }) => isOfOne(all)(CourseID));
+    const statuses = all.filter(({ CourseID, IsSyn }) => IsSyn === '0' || isOfOne(sessions)(CourseID));
+    const rows = (await this.table.own(owner)).filter(
+      ({ courseID, IsSyn }) => IsSyn === '0' || isOfOne(statuses)(courseID),
+    );
+    return { rows, statuses, sessions };
   }
 
   private async sendLogs(): Promise<number> {
