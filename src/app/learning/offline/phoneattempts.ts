@@ -54,6 +54,8 @@ export class PhoneAttempts {
       values: {},
       at: Date.now(),
     };
+    // Another course has begun and ended meanwhile: its results come first.
+    if (kept.get('phoneAttempt')) return this.begin(item);
     this.isPlaying = true;
     const save = () => kept.set('phoneAttempt', JSON.stringify(attempt));
     const saveOften = sparingly(save);
@@ -74,14 +76,14 @@ export class PhoneAttempts {
    */
   finish(): Promise<void> {
     this.isPlaying = false;
-    return this.recover();
+    return this.queue(() => this.write());
   }
 
   /** The same for a session that ended with the app. One that runs is left alone, also when it has just begun. */
   recover(): Promise<void> {
-    const write = () => (this.isPlaying ? undefined : this.write());
-    this.finishing = this.finishing.catch(() => undefined).then(write);
-    return this.finishing;
+    return this.queue(async () => {
+      if (!this.isPlaying) await this.write();
+    });
   }
 
   /**
@@ -105,6 +107,11 @@ export class PhoneAttempts {
     }
     const step = { ...report, ModuleStatus: 'COMPLETED', LastAccessedDate: momentText(new Date()) };
     await this.steps.change(isStepOf(item.id, item.pathId), step);
+  }
+
+  private queue(work: () => Promise<void>): Promise<void> {
+    this.finishing = this.finishing.catch(() => undefined).then(work);
+    return this.finishing;
   }
 
   private async write(): Promise<void> {

@@ -213,6 +213,7 @@ class UnreliableWorld {
     await act('cmi.core.lesson_status', status, () => {
       done.isCompleted = wasCompleted || status === 'completed' || status === 'passed';
     });
+    if (life !== this.life) return;
     await TestBed.inject(PhoneAttempts)
       .finish()
       .catch(() => undefined);
