@@ -193,6 +193,16 @@ it('takes a double click for one, and opens nothing on the web without a connect
   expect([windows.shown.length, said]).toEqual([1, ['Please_check_internet_connectivity']]);
 });
 
+it('opens a course again for a learner who has closed it at once', async () => {
+  const { host, item } = launch({ type: 'SCORM Course', launchURL: '/courses/7', courseStartFile: 'a.html' });
+  await vi.advanceTimersByTimeAsync(100);
+  windows.close();
+  await vi.advanceTimersByTimeAsync(100);
+  TestBed.inject(CourseLaunch).launchCourse(item, host);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(windows.shown).toHaveLength(2);
+});
+
 it('opens nothing for a screen that has gone', async () => {
   const { host } = launch({ type: 'Video Course', launchURL: `${filmHost}1` });
   TestBed.inject(CourseLaunch).release(host);

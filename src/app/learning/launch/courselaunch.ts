@@ -202,6 +202,7 @@ export class CourseLaunch {
     SessionTimeoutService.hold(true);
     this.isPlaying = true;
     await place.show(address);
+    play.isOpening = false; // also when the learner was quick: the next click opens it again
     this.isPlaying = false;
     SessionTimeoutService.hold(false);
     await this.checkForPendingAPIs(play);
