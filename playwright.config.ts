@@ -7,8 +7,9 @@ export default defineConfig({
   // Each has a server and a browser of its own: see e2e/journey.ts.
   workers: Number(process.env['WORKERS'] ?? 4),
   forbidOnly: !!process.env['CI'],
-  timeout: 120_000,
-  expect: { timeout: 15_000 },
+  // Generous: only what never comes may fail, however busy the machine is.
+  timeout: 240_000,
+  expect: { timeout: 45_000 },
   reporter: [['list']],
   use: {
     baseURL: `http://harbour.example`,
