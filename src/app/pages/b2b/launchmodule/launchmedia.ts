@@ -59,6 +59,9 @@ import { mediaAddress, type MediaType, mediaTypeOf } from './mediaquery';
       place-items: center;
       background: var(--canvas);
     }
+    :host:has(video) {
+      background: #000;
+    }
     video,
     img {
       max-inline-size: 100%;
