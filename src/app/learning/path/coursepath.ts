@@ -54,6 +54,7 @@ export class CoursePath {
   private readonly mustEnroll = signal(false);
   private itemId: Id = '';
   private turns = 0;
+  private joining?: Promise<boolean>;
 
   readonly panel = this.shown.asReadonly();
   /** The panel is on its way. */
@@ -95,8 +96,13 @@ export class CoursePath {
     }
   }
 
-  /** Joins the path. False when the server refused. */
-  async enroll(pathId: Id): Promise<boolean> {
+  /** Joins the path. False when the server refused. Who asks again meanwhile gets the same answer. */
+  enroll(pathId: Id): Promise<boolean> {
+    this.joining ??= this.join(pathId).finally(() => (this.joining = undefined));
+    return this.joining;
+  }
+
+  private async join(pathId: Id): Promise<boolean> {
     try {
       await firstValueFrom(this._enrollcourseService.enrollLearningPath(this.base.domainId, pathId));
     } catch {

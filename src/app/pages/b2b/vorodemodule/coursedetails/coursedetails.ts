@@ -92,6 +92,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
   `,
 })
 export class CourseDetailsComponent extends AppBaseComponent implements LaunchHost {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
   private readonly source = inject(CourseSource);
@@ -131,6 +132,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
     initialValue: this.translate.getCurrentLang() ?? 'en',
   });
+  private isJoining = false;
   private loads = 0;
   private refreshes = 0;
 
@@ -158,7 +160,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
         takeUntilDestroyed(),
       )
       .subscribe(() => void this.phoneList.synchronise());
-    inject(DestroyRef).onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       this.launch?.release(this);
       _breadCrumbService.isGoback = true;
     });
@@ -259,6 +261,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   /** Joins a course of the catalogue. */
   protected async enrollcourse(courseId: Id): Promise<void> {
     if (this.path.enrollForLearningPath()) return this.launchCourse();
+    if (this.isJoining) return;
+    this.isJoining = true;
     Helpers.setLoading(true);
     try {
       const reply = await firstValueFrom(
@@ -271,6 +275,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     } catch {
       this.say('error', 'ENROLLFAILED');
     } finally {
+      this.isJoining = false;
       Helpers.setLoading(false);
     }
   }
@@ -278,6 +283,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   /** Joins the learning path from which the course was opened. Only then may the learner go on. */
   protected readonly enrollLearningPath = async (): Promise<boolean> => {
     const isIn = await this.path.enroll(this.launchedFromLP ?? '');
+    if (this.destroyRef.destroyed) return false;
     if (isIn) this.showPath();
     else this.say('error', 'ENROLLFAILED');
     return isIn;
