@@ -20,7 +20,7 @@ export interface PageWindow {
   /** What the window shows; undefined while that is a page of another site. */
   address(): string | undefined;
   close(): void;
-  /** Settles once the window is closed, by whomever. */
+  /** Settles once the window is closed, by whomever, or a later call of `openPage` has taken it over by its name. */
   readonly closed: Promise<void>;
 }
 

@@ -2,6 +2,9 @@ import { type CourseWindow, type CourseWindowEvent, type PageWindow, Windows } f
 import { absent } from './absent';
 
 export class BrowserWindows extends Windows {
+  /** Windows by their names, each with a way to tell its page that another one takes its place. */
+  private readonly named = new Map<string, () => void>();
+
   open(url: string, target: string) {
     return new FrameWindow(url, target);
   }
@@ -10,18 +13,28 @@ export class BrowserWindows extends Windows {
     const page = window.open('', name, features);
     if (!page) return undefined;
     if (text) showText(page, text);
-    return {
-      show: (url) => (page.location.href = url),
-      address: () => addressOf(page),
-      close: () => page.close(),
+    let isOwn = true;
+    const closed = new Promise<void>((settle) => {
+      const leave = () => {
+        clearInterval(watch);
+        isOwn = false;
+        settle();
+      };
       // "unload" would come too early: it is also sent when the first page takes the place of the empty one.
-      closed: new Promise((settle) => {
-        const watch = setInterval(() => {
-          if (!page.closed) return;
-          clearInterval(watch);
-          settle();
-        }, 500);
-      }),
+      const watch = setInterval(() => page.closed && leave(), 500);
+      if (name === '_blank') return;
+      this.named.get(name)?.();
+      this.named.set(name, leave);
+    });
+    return {
+      show: (url) => {
+        if (isOwn) page.location.href = url;
+      },
+      address: () => addressOf(page),
+      close: () => {
+        if (isOwn) page.close();
+      },
+      closed,
     };
   }
 

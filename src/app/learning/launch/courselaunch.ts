@@ -64,7 +64,7 @@ export class CourseLaunch {
   readonly inPage = inject(InPagePlay);
   private readonly copies = injectAsync(() => import('./phonecopies').then((file) => file.PhoneCopies));
   private latest?: Play;
-  private isPlaying = false;
+  private open = 0;
   /** Launches whose results the server does not have yet. */
   private readonly waiting = new Set<Play>();
 
@@ -111,7 +111,7 @@ export class CourseLaunch {
     const mark: LaunchKey = 'shouldClose';
     fromEvent<StorageEvent>(window, 'storage')
       .pipe(
-        filter(({ key, newValue }) => key === mark && newValue === 'yes' && !this.isPlaying),
+        filter(({ key, newValue }) => key === mark && newValue === 'yes' && !this.open),
         delay(REPORT_AFTER_MS), // its page writes its last values while it goes
         takeUntilDestroyed(),
       )
@@ -144,7 +144,8 @@ export class CourseLaunch {
       isOpening: true,
     };
     this.latest = play;
-    const outcome = await (await this.copies()).play(course, host, this.inPage);
+    const copies = await this.copies();
+    const outcome = await copies.play(course, () => play.host, this.inPage);
     play.isOpening = false;
     if (outcome === 'gone') this.say('COPYISGONE');
     if (outcome === 'full') this.say('PHONEISFULL');
@@ -161,6 +162,7 @@ export class CourseLaunch {
   private showPdf(play: Play, host: LaunchHost): void {
     if (this.base._commonService.onlyforIos()) this.windows.open(play.content, '_blank', 'location=no');
     else host.showPdf(play.content);
+    play.isOpening = false; // the document lies over the button
     void this.findPosition(play);
     this.reportSoon(play);
   }
@@ -171,6 +173,8 @@ export class CourseLaunch {
     const place = this.placeFor(course);
     const isInPage = place === this.inPage;
     if (!place) return this.giveUp(play, 'COURSEWINDOWBLOCKED');
+    // Whoever closes the window, however soon, may open it again.
+    void place.closed?.then(() => (play.isOpening = false));
     // One window serves all launches: the times that it has left belong to the last one.
     this.reports.leaveWatched();
     this.reports.watch(course, play.startedAt);
@@ -185,7 +189,7 @@ export class CourseLaunch {
         // Only these can go on where they stopped; nothing else has to wait.
         if (isVimeo(content)) await found;
       }
-      if (isInPage) await this.inPage.initializeUser(course);
+      if (isInPage && play.host) await this.inPage.initializeUser(course);
     } catch (error) {
       this.logError(error, 'coursedetails', 'initializeUser');
       const isRefused = error instanceof HttpErrorResponse && [403, 404].includes(error.status);
@@ -200,10 +204,10 @@ export class CourseLaunch {
     else if (isInPage && isPackage(course)) address = content;
     this.reportSoon(play);
     SessionTimeoutService.hold(true);
-    this.isPlaying = true;
+    this.open++;
     await place.show(address);
-    play.isOpening = false; // also when the learner was quick: the next click opens it again
-    this.isPlaying = false;
+    play.isOpening = false;
+    this.open--;
     SessionTimeoutService.hold(false);
     await this.checkForPendingAPIs(play);
   }
@@ -303,7 +307,7 @@ export class CourseLaunch {
 
   private giveUp(play: Play, key: string): void {
     play.isOpening = false;
-    this.say(key);
+    if (play.host) this.say(key);
   }
 
   private say(key: string): void {

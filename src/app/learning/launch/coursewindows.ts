@@ -16,6 +16,8 @@ export interface CoursePlace {
   show(address: string): Promise<void>;
   /** For a place that is not needed after all. */
   close(): void;
+  /** Where the learner can close it while the course still loads. */
+  readonly closed?: Promise<void>;
 }
 
 const PHONE_OPTIONS =
@@ -51,6 +53,7 @@ export class CourseWindows {
     return (
       page && {
         close: () => page.close(),
+        closed: page.closed,
         show: (address) => {
           page.show(address);
           return page.closed;

@@ -59,7 +59,9 @@ export class InPagePlay implements CoursePlace {
       domainID: Number(this.base.session(enAppSession.domainID)),
       courseId: Number(course.id),
     };
+    this.course.set(course);
     const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
+    if (this.course() !== course) return; // the learner has gone on to another one
     const [row] = rowsOf<ScormInitializeReply>(reply);
     if (!Number(row?.communicationid)) throw new Error('The server opened no attempt');
     this.attempt = new ScormAttempt();
@@ -68,7 +70,6 @@ export class InPagePlay implements CoursePlace {
       this.base.session(enAppSession.full_name),
       row,
     );
-    this.course.set(course);
     // What the learner's last attempt has left here is newer than what the server knows.
     const left = leftRecords(keptRecords, this.owner()).at(-1);
     if (left) this.attempt.resume(left);

@@ -17,6 +17,8 @@ const BACK_PRIORITY = 9999;
 /** Longer than that nobody waits to hear where the learner stopped on another device. */
 const PATIENCE_MS = 5000;
 
+type Host = () => LaunchHost | undefined;
+
 /** Plays what a phone has downloaded, with or without a connection. */
 @Service()
 export class PhoneCopies {
@@ -33,9 +35,9 @@ export class PhoneCopies {
 
   /**
    * Settles once the course is over and the phone has kept its results. "gone" when the copy is not there any more, "full"
-   * when the phone has no room for results.
+   * when the phone has no room for results. `host` says which screen still waits for it.
    */
-  async play(item: LaunchItem, host: LaunchHost, frame: InPagePlay): Promise<'done' | 'full' | 'gone'> {
+  async play(item: LaunchItem, host: Host, frame: InPagePlay): Promise<'done' | 'full' | 'gone'> {
     const place = placeOf(item);
     const start = isPackage(item) ? `${place}/${item.courseStartFile || 'index.html'}` : place;
     if (!place || !(await this.files.exists(start))) {
@@ -55,16 +57,12 @@ export class PhoneCopies {
     }
   }
 
-  private async playPackage(
-    item: LaunchItem,
-    start: string,
-    host: LaunchHost,
-    frame: InPagePlay,
-  ): Promise<void> {
+  private async playPackage(item: LaunchItem, start: string, host: Host, frame: InPagePlay): Promise<void> {
     if (this.common.isOnLine()) {
       const enough = new Promise((goOn) => setTimeout(goOn, PATIENCE_MS));
       await Promise.race([this.catchUp(), enough]);
     }
+    if (!host()) return;
     const attempt = await this.attempts.begin(item);
     const leave = () => frame.courseURL.set('');
     const address = this.files.address(start);
@@ -73,7 +71,7 @@ export class PhoneCopies {
       set: (name, value) => attempt.set(name, value),
       // Apple phones keep a course open until the learner closes it.
       finish: () => this.common.onlyforIos() || leave(),
-      showPDF: (file) => host.showPdf(new URL(file, address).href),
+      showPDF: (file) => host()?.showPdf(new URL(file, address).href),
     });
     const results: Promise<void>[] = [];
     const game = await this.paths.gameOf(item, (kept) => results.push(kept));
@@ -96,11 +94,11 @@ export class PhoneCopies {
     await this.courses.getScormData().catch(() => undefined);
   }
 
-  private async open(item: LaunchItem, path: string, host: LaunchHost): Promise<void> {
+  private async open(item: LaunchItem, path: string, host: Host): Promise<void> {
     const extension = path.split('.').pop() ?? '';
     const address = this.files.address(path);
     const isShownHere = mediaKindOf(address) !== 'document' || /^pdf$/i.test(extension);
-    if (isShownHere) host.showPdf(address);
+    if (isShownHere) host()?.showPdf(address);
     else await this.opener.open(path, this.common.getMIMEtype(extension));
     await this.attempts.setProgressfornonscormfile(item);
   }
