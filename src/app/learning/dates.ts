@@ -63,6 +63,6 @@ export function shownDuration(text: string | undefined, language: string): strin
 }
 
 /** Day before month, and 24 hours. */
-const dateLocale = (language: string) => localeOf(language).replace(/^en$/, 'en-GB');
+export const dateLocale = (language: string) => localeOf(language).replace(/^en$/, 'en-GB');
 
 const dayOf = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());

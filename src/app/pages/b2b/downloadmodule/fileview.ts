@@ -1,3 +1,4 @@
+import { localeOf } from '../../../appservices/locale';
 import type { DownloadManagerRow } from '../../../learning/offline/downloadqueue';
 
 /** Icon and translation key by the ending of what was downloaded. */
@@ -24,7 +25,7 @@ export function fileSize(bytes: unknown, language: string): string {
   const size = Number(bytes);
   if (!size) return '';
   const step = Math.min(Math.floor(Math.log(size) / Math.log(1024)), UNITS.length - 1);
-  return (size / 1024 ** step).toLocaleString(language, {
+  return (size / 1024 ** step).toLocaleString(localeOf(language), {
     style: 'unit',
     unit: UNITS[step],
     maximumFractionDigits: 2,

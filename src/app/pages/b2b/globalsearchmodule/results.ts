@@ -1,4 +1,5 @@
 import { type Id, patternOf, rowsOf, sameId } from '../../../learning/courses/course';
+import { dateLocale } from '../../../learning/dates';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { stepDetails } from '../../../learning/path/pathsteps';
 
@@ -174,7 +175,7 @@ const isOfPath = (one: StepRow, other: StepRow) => sameId(one.REF_LP_ID, other.R
 function dayOf(dateTime: string, language: string): string {
   const date = new Date(dateTime.replace(' ', 'T'));
   if (Number.isNaN(date.getTime())) return dateTime;
-  return date.toLocaleDateString(language === 'en' ? 'en-GB' : language, {
+  return date.toLocaleDateString(dateLocale(language), {
     weekday: 'short',
     day: '2-digit',
     month: 'short',

@@ -1,3 +1,4 @@
+import { localeOf } from '../../../../appservices/locale';
 import type { TicketConversationEntry } from '../supportservice';
 
 /** How the server records that the learner has closed a ticket. */
@@ -39,12 +40,12 @@ export const statusName = (status: string): string => STATUS_NAMES[status] ?? st
 
 /** "May 12, 2026" */
 export const dayOf = (dateTime: string, language: string): string =>
-  shown(dateTime, (date) => date.toLocaleDateString(language, { dateStyle: 'long' }));
+  shown(dateTime, (date) => date.toLocaleDateString(localeOf(language), { dateStyle: 'long' }));
 
 /** "09:12 AM" */
 export const timeOf = (dateTime: string, language: string): string =>
   shown(dateTime, (date) =>
-    date.toLocaleTimeString(language, { hour: '2-digit', minute: '2-digit', hour12: true }),
+    date.toLocaleTimeString(localeOf(language), { hour: '2-digit', minute: '2-digit' }),
   );
 
 function shown(dateTime: string, format: (date: Date) => string): string {
