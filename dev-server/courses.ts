@@ -282,7 +282,7 @@ function tests(call: Call, { before, after }: CourseSeed, isCompleted: boolean) 
   const first = before ? resultOf(call, before) : undefined;
   const second = after ? resultOf(call, after) : undefined;
   const scoreText = (test: typeof first) =>
-    test?.percent === undefined ? '' : `${Math.round((test.percent * test.marks) / 100)} of ${test.marks}`;
+    test?.percent === undefined ? '' : `${Math.round((test.percent * test.marks) / 100)}/${test.marks}`;
   return {
     PreAssessmentName: first?.name ?? '',
     PreAssessmentstatus: first?.status ?? '',
