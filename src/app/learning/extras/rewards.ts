@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, type OutputRef, ViewContainerRef } from '@angular/core';
 
 /** Shows the points and badges that the learner has just earned, one after the other. */
-@Component({ selector: 'app-rewards', template: '' })
+@Component({ selector: 'app-rewards', template: '', styles: ':host { display: none }' })
 export class Rewards {
   private readonly place = inject(ViewContainerRef);
   private readonly destroyRef = inject(DestroyRef);
