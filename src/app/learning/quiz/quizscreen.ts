@@ -41,6 +41,8 @@ import { QuizResult } from './quizresult';
 
 const PAGE = PageCodes.PG_B2B_USER_ASSESS_QUIZ;
 
+/** So soon the second half of a double click arrives. */
+const DOUBLE_CLICK_MS = 300;
 export interface PlayedAssessment {
   readonly assessmentID: Id;
   readonly courseID?: Id;
@@ -143,9 +145,18 @@ export class QuizScreen extends AppBaseComponent {
       if (this.attempt.isSubmitted()) void this.phoneList.updateCoursedata(assessmentID, courseID);
     });
     afterNextRender(() => {
-      this.dialog().nativeElement.showModal();
+      const dialog = this.dialog().nativeElement;
+      // A double click would answer, skip or submit also what has only just come into view.
+      const once = (event: MouseEvent) => {
+        if (event.detail < 2 || event.timeStamp > shownAt + DOUBLE_CLICK_MS) return;
+        event.stopPropagation();
+        event.preventDefault();
+      };
+      dialog.addEventListener('click', once, { capture: true });
+      dialog.showModal();
       void this.load();
     });
+    let shownAt = 0;
     // Whatever comes next begins at its top, and is read out.
     afterRenderEffect(() => {
       this.view();
@@ -153,6 +164,7 @@ export class QuizScreen extends AppBaseComponent {
       const main = this.main().nativeElement;
       const headings = main.querySelectorAll<HTMLElement>('[tabindex="-1"]');
       const heading = headings[place] ?? headings[0];
+      shownAt = performance.now();
       if (place) heading.scrollIntoView({ block: 'start' });
       else main.scrollTop = 0;
       heading?.focus({ preventScroll: true });
@@ -199,7 +211,7 @@ export class QuizScreen extends AppBaseComponent {
   }
 
   protected start(): void {
-    this.attempt.start(this.quiz());
+    if (!this.attempt.isStarted()) this.attempt.start(this.quiz());
   }
 
   protected goTo(index: number): void {
