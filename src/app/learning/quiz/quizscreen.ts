@@ -24,6 +24,7 @@ import { PageCodes } from '../../appservices/logging/pagecodes';
 import { AppBaseComponent } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Icon } from '../../icon';
+import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { ListState } from '../../pages/shared/liststate/liststate';
 import { mediaKindOf } from '../../pages/shared/viewer/mediakind';
 import { Viewer } from '../../pages/shared/viewer/viewer';
@@ -137,7 +138,9 @@ export class QuizScreen extends AppBaseComponent {
     addEventListener('beforeunload', ask);
     const release = inject(BackButton).register(9999, () => undefined);
     inject(DestroyRef).onDestroy(() => {
+    SessionTimeoutService.hold(true);
       removeEventListener('beforeunload', ask);
+      SessionTimeoutService.hold(false);
       release();
     });
     effect(() => {
