@@ -16,6 +16,8 @@ interface KeptAttempt {
   readonly activityjson: string;
   /** The server has had some state of it. */
   readonly isKnown: boolean;
+  /** The page in which it goes on. */
+  readonly page: string;
 }
 
 /**
@@ -26,18 +28,21 @@ interface KeptAttempt {
 export class AttemptStore {
   private readonly base = inject(AppBase);
   private readonly _assessmentSharedDataService = inject(AssessmentSharedDataService);
+  private readonly page = guid();
   private assessmentID: Id = '';
+  /** Several learners may share a browser. */
+  private place = '';
   private attempt?: string;
   private saves = 0;
   private isKnown = false;
+  private isTaken = false;
   private next?: AssessmentUserActivity;
   private sending?: Promise<void>;
 
   /** The attempt with which the learner can go on. */
   async find(assessmentID: Id): Promise<AssessmentUserActivity | undefined> {
-    this.assessmentID = assessmentID;
     const { domainId } = this.base;
-    const own = this.kept()[this.place];
+    const own = this.kept()[this.placeOf(assessmentID)];
     const status = inTime(this._assessmentSharedDataService.getResumeStatus(domainId, assessmentID));
     const isOpen = await status.then(
       (rows) =>
@@ -51,19 +56,36 @@ export class AttemptStore {
     return newer(this.read(own?.activityjson), this.read((saved || undefined)?.activityjson));
   }
 
-  /** To be called before the first state is kept: with what was found, or with nothing for a new attempt. */
+  /**
+   * To be called before the first state is kept: with what was found, or with nothing for a new attempt. From now on it
+   * is this page's: two pages would each hand it in.
+   */
   start(assessmentID: Id, found?: AssessmentUserActivity): void {
     this.assessmentID = assessmentID;
+    this.place = this.placeOf(assessmentID);
     this.attempt = found?.attempt ?? guid();
     this.saves = found?.saves ?? 0;
-    this.isKnown = !!found && !!this.kept()[this.place]?.isKnown;
+    const own = found && this.kept()[this.place];
+    this.isKnown = !!own?.isKnown;
+    this.isTaken = false;
+    this.write({ activityjson: own?.activityjson ?? '', isKnown: this.isKnown });
+  }
+
+  /** Whether the attempt has not been taken up, or handed in, in another tab. */
+  get isHere(): boolean {
+    return this.kept()[this.place]?.page === this.page;
+  }
+
+  /** Whether its learner is still the one who is signed in here. */
+  get isOwn(): boolean {
+    return this.place === this.placeOf(this.assessmentID);
   }
 
   /** Keeps it in this browser. */
   keep(activity: AssessmentUserActivity): string {
     const text = JSON.stringify({ ...activity, attempt: this.attempt, saves: ++this.saves });
     const activityjson = this.base._encryptedStorage.clientServerEncrypt(text, ASSESSMENT_KEY);
-    if (this.attempt) this.write({ activityjson, isKnown: this.isKnown });
+    this.write({ activityjson, isKnown: this.isKnown });
     return activityjson;
   }
 
@@ -78,30 +100,33 @@ export class AttemptStore {
     return this.sending ?? Promise.resolve();
   }
 
+  /** Whether the server holds the newest state. */
+  get isSaved(): boolean {
+    return this.isTaken && !this.sending;
+  }
+
   /** The attempt was handed in. */
   forget(): void {
-    this.attempt = undefined;
     this.next = undefined;
-    this.write(undefined);
+    this.write();
   }
 
   private async send(): Promise<void> {
     while (this.next) {
       await idle();
       const activity = this.next;
-      if (!activity) return;
       this.next = undefined;
-      const { assessmentID } = this;
+      if (!activity || !this.isHere || !this.isOwn) return;
       const request = this._assessmentSharedDataService.setUserActivity(
         this.base.domainId,
-        assessmentID,
+        this.assessmentID,
         this.keep(activity),
       );
-      const isTaken = await inTime(request).then(
+      this.isTaken = await inTime(request).then(
         () => true,
         () => false,
       );
-      if (!isTaken || this.isKnown || !this.attempt || assessmentID !== this.assessmentID) continue;
+      if (!this.isTaken || this.isKnown || !this.isHere) continue;
       this.isKnown = true;
       const own = this.kept()[this.place];
       if (own) this.write({ ...own, isKnown: true });
@@ -119,9 +144,8 @@ export class AttemptStore {
     }
   }
 
-  /** Several learners may share a browser. */
-  private get place(): string {
-    return [this.base.domainId, this.base.session(enAppSession.UserCode), this.assessmentID].join('/');
+  private placeOf(assessmentID: Id): string {
+    return [this.base.domainId, this.base.session(enAppSession.UserCode), assessmentID].join('/');
   }
 
   private kept(): Readonly<Record<string, KeptAttempt | undefined>> {
@@ -132,7 +156,8 @@ export class AttemptStore {
     }
   }
 
-  private write(attempt: KeptAttempt | undefined): void {
+  private write(state?: Omit<KeptAttempt, 'page'>): void {
+    const attempt = state && { ...state, page: this.page };
     kept.set('assess_Activity_Data', JSON.stringify({ ...this.kept(), [this.place]: attempt }));
   }
 }

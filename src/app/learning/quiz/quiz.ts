@@ -177,6 +177,6 @@ export interface AssessmentAnswer {
   readonly answered: true;
   /** Separated by commas. */
   readonly selectedOptionID: string;
-  /** All options of the question where a person has to mark the quiz, otherwise none. */
+  /** All options of the question where a person has to mark the quiz, or the server lacks the saved attempt. */
   readonly option: readonly QuizOption[];
 }

@@ -163,6 +163,36 @@ it('goes on without the server, and hands in at once when the time was up meanwh
   expect([after.attempt.isSubmitted(), await after.find()]).toEqual([true, undefined]);
 });
 
+it('leaves an attempt to the tab in which the learner went on', async () => {
+  const { attempt } = openPage();
+  attempt.start(quizOf({ showClock: false }));
+  typed(attempt, 'lid on');
+  attempt.goTo(1);
+  await wait(1);
+
+  const other = openPage();
+  const found = (await other.find()) as AssessmentUserActivity;
+  other.attempt.start(found.quiz, found);
+  expect([await attempt.submit(), attempt.isElsewhere(), submissions()]).toEqual([false, true, []]);
+  const submission = other.attempt.submit();
+  await wait(1);
+  expect([await submission, submissions()[0].answers.length]).toEqual([true, 1]);
+});
+
+it('waits for a slow count, and sends what was typed where the server refused to keep it', async () => {
+  const { attempt } = openPage();
+  const late = new Promise((answer) => setTimeout(() => answer({ message: 'Success' }), 20_000));
+  server.answers.set('POST v1/assessment/Attempts', () => late);
+  server.answers.delete('POST v1/assessment/UserActivity');
+  attempt.start(quizOf({ showClock: false }));
+  typed(attempt, 'lid on');
+  void attempt.submit();
+  await wait(19);
+  expect(submissions()).toEqual([]);
+  await wait(5);
+  expect(submissions()).toMatchObject([{ answers: [{ option: [{ otherValue: 'lid on' }] }] }]);
+});
+
 it('mails the log after many failures in a row, or when answers are at stake', async () => {
   const { attempt } = openPage();
   server.answers.delete(TRACK);

@@ -1,4 +1,5 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
+import { TimeoutError } from 'rxjs';
 import { Network } from '../../../device';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
@@ -34,6 +35,8 @@ export class QuizAttempt {
   readonly isSubmitted = signal(false);
   /** Nothing can be changed any more: time is up, or the answers are on their way. */
   readonly isClosed = signal(false);
+  /** Another tab has taken the attempt over. */
+  readonly isElsewhere = signal(false);
   /** Translation key of what the learner has to know; empty for nothing. */
   readonly notice = signal('');
   /** Seconds left, of the attempt or of the question. */
@@ -62,13 +65,18 @@ export class QuizAttempt {
   private keeping?: ReturnType<typeof setTimeout>;
   /** Seconds of the clocks that ran before. */
   private usedSeconds = 0;
-  private tracking: Promise<void> = Promise.resolve();
+  private counting?: Promise<void>;
+  private tracking?: Promise<void>;
   private request?: AssessmentStatusRequest;
   private submission?: Promise<boolean>;
 
   constructor() {
     const keep = () => this.keep();
+    const followOtherTabs = ({ key }: StorageEvent) => {
+      if (key === 'assess_Activity_Data') this.isRunning();
+    };
     addEventListener('pagehide', keep);
+    addEventListener('storage', followOtherTabs);
     document.addEventListener('visibilitychange', keep);
     const unwatch = inject(Network).onChange((change) => {
       if (change === 'returned' && this.isClosed() && !this.isSubmitted()) void this.submit();
@@ -78,6 +86,7 @@ export class QuizAttempt {
       this.stopClock();
       unwatch();
       removeEventListener('pagehide', keep);
+      removeEventListener('storage', followOtherTabs);
       document.removeEventListener('visibilitychange', keep);
     });
   }
@@ -90,7 +99,7 @@ export class QuizAttempt {
     this.index.set(Math.min(resumed?.pager.index ?? 0, quiz.questions.length - 1));
     this.isStarted.set(true);
     this.startClock();
-    if (!resumed) void this.count().then(() => this.save());
+    if (!resumed) this.counting = this.count().then(() => this.save());
   }
 
   answer(question: QuizQuestion): void {
@@ -103,7 +112,7 @@ export class QuizAttempt {
   }
 
   goTo(index: number): void {
-    if (this.isClosed()) return;
+    if (this.isClosed() || !this.isRunning()) return;
     this.track();
     if (!this.quiz().questions[index]) return;
     this.index.set(index);
@@ -135,21 +144,19 @@ export class QuizAttempt {
 
   private async send(): Promise<boolean> {
     if (this.isSubmitted()) return true;
-    if (!this.base._commonService.isOnLine()) {
-      this.notice.set('NOINTERNETCONNETION');
-      return false;
-    }
+    if (!this.isRunning() || !this.canSend()) return false;
     this.isSending.set(true);
     if (!this.request) {
       this.isClosed.set(true);
       this.track();
       this.stopClock();
       this.quiz.update(submittedQuiz);
-      this.request = statusRequest(this.quiz(), this.base.domainId, this.seconds);
     }
     // What arrives after the submission would look like a new attempt.
+    await this.counting;
     const sent = Promise.all([this.tracking, this.store.saved]);
     await Promise.race([sent, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))]);
+    this.request ??= statusRequest(this.quiz(), this.base.domainId, this.seconds, this.store.isSaved);
     this.log.saveLog('Assessment_Submit', 'InProgress');
     this.log.saveLog('Assessment_Submit_Date', new Date());
     this.log.saveLog('Assessment_Quiz_Data', JSON.stringify(this.request));
@@ -173,11 +180,7 @@ export class QuizAttempt {
   /** Tells the server where the attempt stands. Nobody waits for that. */
   private track(): void {
     this.quiz.update(withHistory);
-    if (!this.base._commonService.isOnLine()) {
-      this.notice.set('NOINTERNETCONNETION');
-      this.keep();
-      return;
-    }
+    if (!this.canSend()) return this.keep();
     const request = statusRequest(this.quiz(), this.base.domainId, this.seconds);
     this.log.saveLog('OnNextSubmitIndex', this.index());
     this.tracking = inTime(this._assessmentSharedDataService.setAssessmentStatusOnNext(request)).then(
@@ -194,10 +197,29 @@ export class QuizAttempt {
     this.save();
   }
 
+  /** Says it, where nothing can leave this page. */
+  private canSend(): boolean {
+    const isOnLine = this.base._commonService.isOnLine();
+    if (isOnLine && this.store.isOwn) return true;
+    this.notice.set(isOnLine ? 'SIGNINTOGOON' : 'NOINTERNETCONNETION');
+    return false;
+  }
+
+  /** Whether there is an attempt, and nobody has taken it up or handed it in in another tab. */
+  private isRunning(): boolean {
+    if (!this.isStarted() || this.isSubmitted() || this.isElsewhere()) return false;
+    if (this.store.isHere) return true;
+    this.stopClock();
+    this.isClosed.set(true);
+    this.isElsewhere.set(true);
+    return false;
+  }
+
   /** An attempt that cannot be counted goes on all the same. */
   private async count(): Promise<void> {
     let failure: unknown;
     for (let n = 0; n < COUNTS; n++) {
+      if (this.isClosed()) return;
       this.log.saveLog('SetAttempt', 'InProgress');
       try {
         const { domainId } = this.base;
@@ -207,6 +229,8 @@ export class QuizAttempt {
         failure = reply;
       } catch (error) {
         failure = error;
+        // A server that is only slow would count two.
+        if (error instanceof TimeoutError) break;
       }
     }
     this.notice.set('TECHNICALISSUES');
@@ -252,13 +276,13 @@ export class QuizAttempt {
   }
 
   private save(): void {
-    if (!this.isSubmitted()) this.store.save(this.activity());
+    if (this.isRunning()) this.store.save(this.activity());
   }
 
   private keep(): void {
     clearTimeout(this.keeping);
     this.keeping = undefined;
-    if (this.isStarted() && !this.isSubmitted()) this.store.keep(this.activity());
+    if (this.isRunning()) this.store.keep(this.activity());
   }
 
   private activity(): AssessmentUserActivity {

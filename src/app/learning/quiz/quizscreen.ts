@@ -41,9 +41,9 @@ import { type Attachment, QuizQuestionView } from './quizquestion';
 import { QuizResult } from './quizresult';
 
 const PAGE = PageCodes.PG_B2B_USER_ASSESS_QUIZ;
-
 /** So soon the second half of a double click arrives. */
 const DOUBLE_CLICK_MS = 300;
+
 export interface PlayedAssessment {
   readonly assessmentID: Id;
   readonly courseID?: Id;
@@ -82,6 +82,7 @@ export class QuizScreen extends AppBaseComponent {
   private readonly isReviewing = signal(false);
   protected readonly view = computed(() => {
     if (this.state() !== 'ready') return this.state();
+    if (this.attempt.isElsewhere()) return 'elsewhere';
     if (this.attempt.isSubmitted()) return 'result';
     if (!this.attempt.isStarted()) return 'instructions';
     return this.isReviewing() ? 'review' : 'questions';
@@ -131,22 +132,23 @@ export class QuizScreen extends AppBaseComponent {
   constructor() {
     super();
     const ask = (event: BeforeUnloadEvent) => {
-      if (this.attempt.isSubmitted()) return;
+      if (this.attempt.isSubmitted() || this.attempt.isElsewhere()) return;
       event.preventDefault();
       event.returnValue = 'Are you sure ?';
     };
     addEventListener('beforeunload', ask);
     const release = inject(BackButton).register(9999, () => undefined);
-    inject(DestroyRef).onDestroy(() => {
     SessionTimeoutService.hold(true);
-      removeEventListener('beforeunload', ask);
+    inject(DestroyRef).onDestroy(() => {
       SessionTimeoutService.hold(false);
+      removeEventListener('beforeunload', ask);
       release();
     });
     effect(() => {
       const { assessmentID, courseID } = this.played();
       if (this.attempt.isSubmitted()) void this.phoneList.updateCoursedata(assessmentID, courseID);
     });
+    let shownAt = 0;
     afterNextRender(() => {
       const dialog = this.dialog().nativeElement;
       // A double click would answer, skip or submit also what has only just come into view.
@@ -159,15 +161,14 @@ export class QuizScreen extends AppBaseComponent {
       dialog.showModal();
       void this.load();
     });
-    let shownAt = 0;
     // Whatever comes next begins at its top, and is read out.
     afterRenderEffect(() => {
       this.view();
+      shownAt = performance.now();
       const place = this.attempt.index() - this.attempt.first();
       const main = this.main().nativeElement;
       const headings = main.querySelectorAll<HTMLElement>('[tabindex="-1"]');
       const heading = headings[place] ?? headings[0];
-      shownAt = performance.now();
       if (place) heading.scrollIntoView({ block: 'start' });
       else main.scrollTop = 0;
       heading?.focus({ preventScroll: true });
@@ -285,7 +286,7 @@ export class QuizScreen extends AppBaseComponent {
   protected async close(): Promise<void> {
     const { attempt } = this;
     if (attempt.isSending()) return;
-    if (!attempt.isStarted() || attempt.isSubmitted()) {
+    if (!attempt.isStarted() || attempt.isSubmitted() || attempt.isElsewhere()) {
       this.left.emit('close');
     } else if (attempt.isClosed()) {
       if (!(await this.question().ask(LEAVE))) return;

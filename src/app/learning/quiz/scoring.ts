@@ -79,8 +79,16 @@ export const hasReport = ({ config }: Quiz, { outcome }: Score): boolean =>
   ['passed', 'failed'].includes(outcome) &&
   /^(true|yes|1)$/i.test(String(config.displayResultType ? config.displayShowReport : config.isShowReport));
 
-/** What the server is told of the attempt. */
-export function statusRequest(quiz: Quiz, domainID: string, seconds: number): AssessmentStatusRequest {
+/**
+ * What the server is told of the attempt. What was typed or matched it reads in the saved attempt, unless a person has to
+ * mark it or `isSaved` says that the server does not have it.
+ */
+export function statusRequest(
+  quiz: Quiz,
+  domainID: string,
+  seconds: number,
+  isSaved = true,
+): AssessmentStatusRequest {
   const { marks, totalMarks, categories } = scoreOf(quiz);
   const hasEssay = quiz.questions.some(isEssay);
   return {
@@ -90,7 +98,7 @@ export function statusRequest(quiz: Quiz, domainID: string, seconds: number): As
         questionId: id,
         answered: true,
         selectedOptionID: options.flatMap(({ id, selected }) => (selected ? id : [])).join(','),
-        option: hasEssay ? options : [],
+        option: hasEssay || !isSaved ? options : [],
       })),
     assessmentId: Number(quiz.id),
     status: hasEssay ? 'Under evaluation' : 'Completed',
