@@ -40,7 +40,7 @@ const LOG_AFTER_MS = 1000;
           {{ 'YOURREVIEW' | translate }}
           <span class="stars" role="img" [attr.aria-label]="'STARSOFFIVE' | translate: { stars: myRating() }">
             @for (row of all.rows; track row.Rating; let at = $index) {
-              <span class="star" [attr.data-on]="myRating() > at ? '' : null"><app-icon name="star" /></span>
+              <span class="star" [attr.aria-pressed]="myRating() > at"><app-icon name="star" /></span>
             }
           </span>
         </p>
