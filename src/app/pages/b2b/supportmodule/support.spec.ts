@@ -111,10 +111,15 @@ it('shows what the newest request found, and asks for more each time', async () 
 
 it('keeps what was typed until the ticket has arrived, and sends nothing of it again', async () => {
   server.answers.set('POST Admin/V2/SaveFile/File', { Key: 0, Value: 'No room left' });
-  const { page, press, type, choose } = await open('/b2b/support', { rbtEncryptedurlinresponse: 'Yes' });
+  const { page, press, type, choose, settle } = await open('/b2b/support', {
+    rbtEncryptedurlinresponse: 'Yes',
+  });
   await press('RAISETICKET');
   type('input:not([type])', 'No sound');
   type('textarea', 'In lesson 3');
+  await settle();
+  await press('PENDINGTICKETS'); // to look whether it was asked before
+  await press('RAISETICKET');
   await choose(new File(['x'], 'lesson.png', { type: 'image/png' }));
   const posted = () => server.bodies('POST v1/Ticket');
 

@@ -1,4 +1,14 @@
-import { Component, computed, DestroyRef, inject, input, output, resource, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  output,
+  resource,
+  signal,
+} from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -24,6 +34,7 @@ const TYPES = [
 /** Time to read that the ticket was sent. */
 const READING_MS = 1300;
 const NOTHING = { DepartmentID: '', Subject: '', description: '' };
+const draft = () => ({ ...NOTHING, ...JSON.parse(kept.get('ticketDraft') ?? '{}') }) as typeof NOTHING;
 
 /** The form for a new ticket. With a screenshot it can go out as it is, and tells about the device. */
 @Component({
@@ -84,7 +95,7 @@ export class RaiseTicket extends AppBaseComponent {
   protected readonly types = TYPES;
   protected readonly file = signal<File | undefined>(undefined);
   protected readonly ticket = form(
-    signal(NOTHING),
+    signal(draft()),
     ({ Subject, description }) => {
       const needs = (text: string, key: string) =>
         mistake(text.trim() || this.screenshot() ? undefined : key);
@@ -97,10 +108,12 @@ export class RaiseTicket extends AppBaseComponent {
   constructor() {
     super();
     inject(DestroyRef).onDestroy(() => clearTimeout(this.leaving));
+    effect(() => kept.set('ticketDraft', JSON.stringify(this.ticket().value())));
   }
 
   protected cancel(): void {
     this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'TICKETCANCEL', 'TICKETSUCCESS');
+    this.ticket().reset(NOTHING);
     this.goHome();
   }
 
@@ -149,7 +162,12 @@ export class RaiseTicket extends AppBaseComponent {
 
   private async departmentDropdownBind(mode: string): Promise<Department[]> {
     try {
-      return rowsOf(await firstValueFrom(this._supportservices.getDepartment(this._base.domainId, mode)));
+      const reply = await firstValueFrom(this._supportservices.getDepartment(this._base.domainId, mode));
+      const departments = rowsOf<Department>(reply);
+      const chosen = this.ticket.DepartmentID().value;
+      // A ticket with a screenshot goes to other desks.
+      if (!departments.some(({ DepartmentID }) => String(DepartmentID) === chosen())) chosen.set('');
+      return departments;
     } catch (error) {
       const { _globalErrorHandler } = this._base;
       const operation = 'departmentDropdownBind()';
