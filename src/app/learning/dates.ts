@@ -1,11 +1,11 @@
 import { localeOf } from '../appservices/locale';
 
 /**
- * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and YYYY-MM-DD, with or without "T16:40", in the learner's time
- * zone. The year 1900 stands for no date.
+ * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and YYYY-MM-DD, with or without "T16:40" or " 16:40", in the
+ * learner's time zone. The year 1900 stands for no date.
  */
 export function readDate(text: string | null | undefined): Date | undefined {
-  const moment = /^(?!1900)\d{4}-\d\d-\d\dT/.test(text ?? '') ? new Date(text ?? '') : undefined;
+  const moment = /^(?!1900)\d{4}-\d\d-\d\d[ T]/.test(text ?? '') ? new Date(text ?? '') : undefined;
   if (moment?.getTime()) return moment;
   const dayFirst = (text ?? '').replace(/^(\d{4})-(\d\d)-(\d\d).*/, '$3/$2/$1');
   const parts = /^(\d{1,2})\/(\d{1,2})\/(\d{4})(?:\s+(\d{1,2}):(\d{2})\s*([ap]m)?)?/i.exec(dayFirst);
@@ -33,9 +33,15 @@ export function shownMoment(text: string | undefined, language: string, now = ne
   const days = Math.round((dayOf(date) - dayOf(now)) / 86_400_000);
   if (days > 0 || days < -1) return shownDay(text, language);
   const day = new Intl.RelativeTimeFormat(localeOf(language), { numeric: 'auto' }).format(days, 'day');
-  const time = date.toLocaleTimeString(dateLocale(language), { hour: '2-digit', minute: '2-digit' });
   const comma = language === 'ar' ? '،' : ',';
-  return `${day.charAt(0).toLocaleUpperCase(localeOf(language))}${day.slice(1)}${comma} ${time}`;
+  const name = day.charAt(0).toLocaleUpperCase(localeOf(language)) + day.slice(1);
+  return `${name}${comma} ${shownTime(text, language)}`;
+}
+
+/** "16:40" */
+export function shownTime(text: string | undefined, language: string): string {
+  const options = { hour: '2-digit', minute: '2-digit' } as const;
+  return readDate(text)?.toLocaleTimeString(dateLocale(language), options) ?? '';
 }
 
 /** "12 May 2026, 16:40", for lists in which one day may stand twice. */

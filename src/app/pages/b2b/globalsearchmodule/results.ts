@@ -1,5 +1,5 @@
 import { type Id, patternOf, rowsOf, sameId } from '../../../learning/courses/course';
-import { dateLocale } from '../../../learning/dates';
+import { dateLocale, readDate } from '../../../learning/dates';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { stepDetails } from '../../../learning/path/pathsteps';
 
@@ -173,12 +173,6 @@ const isOfPath = (one: StepRow, other: StepRow) => sameId(one.REF_LP_ID, other.R
 
 /** "Thu, 12 May 2026" */
 function dayOf(dateTime: string, language: string): string {
-  const date = new Date(dateTime.replace(' ', 'T'));
-  if (Number.isNaN(date.getTime())) return dateTime;
-  return date.toLocaleDateString(dateLocale(language), {
-    weekday: 'short',
-    day: '2-digit',
-    month: 'short',
-    year: 'numeric',
-  });
+  const options = { weekday: 'short', day: '2-digit', month: 'short', year: 'numeric' } as const;
+  return readDate(dateTime)?.toLocaleDateString(dateLocale(language), options) ?? dateTime;
 }

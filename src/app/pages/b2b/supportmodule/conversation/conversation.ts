@@ -10,6 +10,7 @@ import { addressOfScreen, openScreen } from '../../../../appservices/openscreen'
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
 import { AlertComponent } from '../../../../messages/alert';
+import { shownDay, shownTime } from '../../../../learning/dates';
 import { rowsOf } from '../../../../model/rowsof';
 import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { ListState } from '../../../shared/liststate/liststate';
@@ -17,7 +18,7 @@ import { Attachments } from '../attachments';
 import { FilePicker } from '../filepicker';
 import { TicketLists } from '../support/ticketlists';
 import { SupportService, type TicketConversationEntry } from '../supportservice';
-import { dayOf, getDocIcon, kindOf, statusName, timeOf } from './messages';
+import { getDocIcon, kindOf, statusName } from './messages';
 
 const TYPES = [
   'image/jpeg',
@@ -102,8 +103,8 @@ export class TicketConversation extends AppBaseComponent {
       kind: kindOf(entry),
       // Details of a device stand behind what the learner wrote, which may be nothing.
       text: entry.Description?.trim(),
-      day: dayOf(entry.CreatedDateTime, language),
-      time: timeOf(entry.CreatedDateTime, language),
+      day: shownDay(entry.CreatedDateTime, language),
+      time: shownTime(entry.CreatedDateTime, language),
       icon: getDocIcon(entry.Filepath),
       file: entry.Filepath && this.fileAddress(entry.Filepath),
       status: statusName(entry.Status),

@@ -1,4 +1,3 @@
-import { localeOf } from '../../../../appservices/locale';
 import type { TicketConversationEntry } from '../supportservice';
 
 /** How the server records that the learner has closed a ticket. */
@@ -37,18 +36,3 @@ const STATUS_NAMES: Readonly<Record<string, string>> = {
 
 /** A translation key, or the status as the server calls it. */
 export const statusName = (status: string): string => STATUS_NAMES[status] ?? status;
-
-/** "May 12, 2026" */
-export const dayOf = (dateTime: string, language: string): string =>
-  shown(dateTime, (date) => date.toLocaleDateString(localeOf(language), { dateStyle: 'long' }));
-
-/** "09:12 AM" */
-export const timeOf = (dateTime: string, language: string): string =>
-  shown(dateTime, (date) =>
-    date.toLocaleTimeString(localeOf(language), { hour: '2-digit', minute: '2-digit' }),
-  );
-
-function shown(dateTime: string, format: (date: Date) => string): string {
-  const date = new Date(dateTime);
-  return Number.isNaN(date.getTime()) ? '' : format(date);
-}

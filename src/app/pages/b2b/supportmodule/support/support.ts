@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationSkipped, Router, RouterLink, RouterOutlet } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
@@ -9,8 +9,9 @@ import { openScreen } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
 import { Icon } from '../../../../icon';
 import { AlertComponent } from '../../../../messages/alert';
+import { ShownDay } from '../../../../learning/shownday';
 import { ListPage } from '../../../shared/listpage/listpage';
-import { dayOf, statusName } from '../conversation/messages';
+import { statusName } from '../conversation/messages';
 import type { Ticket, TicketType } from '../supportservice';
 import { RaiseTicket } from './raiseticket';
 import { TicketLists } from './ticketlists';
@@ -21,14 +22,13 @@ const SETTLING_MS = 1000;
 /** The learner's questions to the support departments, and the form for a new one. */
 @Component({
   selector: 'app-Header-support',
-  imports: [AlertComponent, Icon, ListPage, RaiseTicket, RouterLink, RouterOutlet, TranslatePipe],
+  imports: [AlertComponent, Icon, ListPage, RaiseTicket, RouterLink, RouterOutlet, ShownDay, TranslatePipe],
   providers: [TicketLists],
   templateUrl: './support.html',
   styleUrl: './support.css',
 })
 export class SupportComponent extends AppBaseComponent {
   protected readonly lists = inject(TicketLists);
-  private readonly translate = inject(TranslateService);
 
   protected readonly tabs = [
     { type: 'PENDING', id: 'pending', name: 'PENDINGTICKETS' },
@@ -99,9 +99,6 @@ export class SupportComponent extends AppBaseComponent {
     this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', action, 'TICKETSUCCESS');
   }
 
-  protected day({ CreatedDateTime }: Ticket): string {
-    return dayOf(CreatedDateTime, this.translate.getCurrentLang() ?? 'en');
-  }
   protected readonly statusName = statusName;
 
   private takeScreenshot(): void {
