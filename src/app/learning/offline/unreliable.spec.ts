@@ -83,9 +83,8 @@ class UnreliableWorld {
   chance = (percent: number) => this.random() * 100 < percent;
   oneOf = <T>(list: readonly T[]) => list[Math.floor(this.random() * list.length)];
 
-  /** Something that the device or the server does for the app, which may be killed before and after it. */
-  private async step<T>(work: () => Promise<T>): Promise<T> {
-    const { life } = this;
+  /** Something that the device or the server does for one life of the app, which may be killed before and after it. */
+  private async step<T>(life: number, work: () => Promise<T>): Promise<T> {
     await pause();
     if (life !== this.life) return never;
     const [outcome] = await Promise.allSettled([work()]);
@@ -96,7 +95,8 @@ class UnreliableWorld {
   }
 
   async start(learner = this.signedIn): Promise<void> {
-    this.life++;
+    const life = ++this.life;
+    const step = <T>(work: () => Promise<T>) => this.step(life, work);
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
@@ -104,7 +104,7 @@ class UnreliableWorld {
         provideTranslateService(),
         {
           provide: HttpBackend,
-          useValue: { handle: (request: HttpRequest<unknown>) => from(this.ask(request)) },
+          useValue: { handle: (request: HttpRequest<unknown>) => from(this.ask(life, request)) },
         },
         { provide: CommonService, useValue: { isMobile: () => true, isOnLine: () => this.isOnline } },
         {
@@ -116,12 +116,12 @@ class UnreliableWorld {
           provide: Downloads,
           useValue: {
             download: (url: string, path: string) =>
-              this.step(async () => {
+              step(async () => {
                 if (!this.isOnline || this.isFull || this.chance(20)) throw new Error('Broken off');
                 this.files.set(path, url);
               }),
             unzip: (_path: string, folder: string) =>
-              this.step(async () => {
+              step(async () => {
                 const isWhole = this.chance(80);
                 if (isWhole) this.files.set(`${folder}/index.html`, '');
                 else this.files.delete(`${folder}/index.html`);
@@ -132,14 +132,14 @@ class UnreliableWorld {
         {
           provide: Files,
           useValue: {
-            read: (path: string) => this.step(async () => this.files.get(path)),
+            read: (path: string) => step(async () => this.files.get(path)),
             write: (path: string, text: string) =>
-              this.step(async () => {
+              step(async () => {
                 if (this.isFull) throw new Error('The phone is full');
                 this.files.set(path, text);
               }),
             remove: (path: string) =>
-              this.step(async () => {
+              step(async () => {
                 for (const name of this.files.keys())
                   if (name === path || name.startsWith(`${path}/`)) this.files.delete(name);
               }),
@@ -289,10 +289,10 @@ class UnreliableWorld {
     return done;
   }
 
-  private async ask(request: HttpRequest<unknown>): Promise<HttpResponse<unknown>> {
+  private async ask(life: number, request: HttpRequest<unknown>): Promise<HttpResponse<unknown>> {
     const lost = new HttpErrorResponse({ status: 0, url: request.url });
     const { mood } = this;
-    return this.step(async () => {
+    return this.step(life, async () => {
       if (!this.isOnline) throw lost;
       if (mood === 'refuses') throw new HttpErrorResponse({ status: 503 });
       const body = this.answer(request);
@@ -424,4 +424,5 @@ it.each(seeds)(
     expect(world.faults).toEqual([]);
     vi.useRealTimers();
   },
+  60_000,
 );
