@@ -39,12 +39,17 @@ export class BrowserFiles extends Files {
   }
 
   async read(path: string) {
-    return (await this.content(path))?.text();
+    const kept = await this.kept(path);
+    // Lists are kept as text. A blob would take each on a long way through another process.
+    return typeof kept === 'string' ? kept : blobOf(kept)?.text();
   }
 
   async content(path: string): Promise<Blob | undefined> {
-    const content = (await (await this.database()).get('files', clean(path))) as Blob | BlobPart | undefined;
-    return content === undefined || content instanceof Blob ? content : new Blob([content]);
+    return blobOf(await this.kept(path));
+  }
+
+  private async kept(path: string): Promise<BlobPart | undefined> {
+    return (await this.database()).get('files', clean(path));
   }
 
   async write(path: string, content: string | Uint8Array | Blob) {
@@ -78,6 +83,9 @@ export class BrowserFiles extends Files {
       .href;
   }
 }
+
+const blobOf = (kept: BlobPart | undefined) =>
+  kept === undefined || kept instanceof Blob ? kept : new Blob([kept]);
 
 const clean = (path: string) =>
   path

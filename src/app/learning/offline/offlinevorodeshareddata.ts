@@ -15,7 +15,15 @@ import { isPackage } from '../launch/courseaddress';
 import { type DownloadArea, DownloadQueue } from './downloadqueue';
 import { newerRows } from './newerrows';
 import { packagePlace } from './packageplace';
-import { ATTEMPTS, COURSE_FILE, COURSES, MERGE_TIMES, type ScormTableRow, TOPICS } from './phonefiles';
+import {
+  ATTEMPTS,
+  COURSE_FILE,
+  COURSES,
+  MERGE_TIMES,
+  type MergeTime,
+  type ScormTableRow,
+  TOPICS,
+} from './phonefiles';
 import { type Owner, PhoneRows } from './phonerows';
 
 /** Courses that changed, or all. */
@@ -57,8 +65,10 @@ export class OfflineVorodeSharedDataService {
   async getfirttimeVorodeData(courseId: Id = 0): Promise<CoursePayload> {
     const owner = this.courses.owner();
     const now = Date.now();
-    const isFilled = (await this.courses.own(owner)).length > 0 && (await this.topics.own(owner)).length > 0;
-    const reply = isFilled ? await this.changes(courseId, owner) : await this.everything(owner);
+    const content = await this.content().catch(() => null);
+    const isFilled = [this.courses, this.topics].every((rows) => rows.ownIn(content, owner).length > 0);
+    const [last] = this.mergeTimes.ownIn(content, owner);
+    const reply = isFilled ? await this.changes(courseId, owner, last) : await this.everything(owner);
     await this.takeTopics(reply, owner);
     await this.takeCourses(reply, owner);
     // The phone's clock may be wrong, and changes are told by the day: better ask twice than miss one.
@@ -137,14 +147,18 @@ export class OfflineVorodeSharedDataService {
 
   /** The learner's own, as the phone has it. Rejects when there is none yet. */
   async list(): Promise<CoursePayload> {
-    const content = await firstValueFrom(this.files.get<object>(COURSE_FILE));
+    const content = await this.content();
     const courses = this.courses.ownIn(content);
     if (!courses.length) throw new Error('The phone has no courses of this learner');
     return { topics: this.topics.ownIn(content), courses: courses.filter(({ Active }) => Active === '1') };
   }
 
-  private async changes(courseId: Id, owner: Owner): Promise<CourseChanges> {
-    const [last] = await this.mergeTimes.own(owner);
+  /** Of hundreds of courses it takes its time: read once for all that is asked of it. */
+  private content(): Promise<object | null> {
+    return firstValueFrom(this.files.get<object>(COURSE_FILE));
+  }
+
+  private async changes(courseId: Id, owner: Owner, last?: MergeTime): Promise<CourseChanges> {
     const since = Date.parse(`${last?.LastSyncData} UTC`) - 2 * DAY;
     const day = since ? utcMoment(new Date(since)).split(' ')[0].replaceAll('/', '-') : EVER;
     const reply = this.files.getLatestVorodeData(owner.domain, courseId, day);

@@ -28,16 +28,11 @@ export class PhoneList {
   /** Topics and courses, brought up to date where there is a connection. Rejects when the phone has none yet. */
   async load(): Promise<CoursePayload> {
     const courses = await this.courses();
-    if (this.base._commonService.isOnLine()) {
-      const update = courses.getfirttimeVorodeData().catch(() => undefined);
-      const isThere = await courses.list().then(
-        () => true,
-        () => false,
-      );
-      const enough = new Promise((goOn) => setTimeout(goOn, PATIENCE_MS));
-      await (isThere ? Promise.race([update, enough]) : update);
-    }
-    return this.prepared(await courses.list());
+    if (!this.base._commonService.isOnLine()) return this.prepared(await courses.list());
+    const update = courses.getfirttimeVorodeData().catch(() => courses.list());
+    const enough = new Promise<undefined>((goOn) => setTimeout(goOn, PATIENCE_MS));
+    const updated = await Promise.race([update, enough]);
+    return this.prepared(updated ?? (await courses.list().catch(() => update)));
   }
 
   /** Takes over what the server says of single courses, and gives the whole list. */
