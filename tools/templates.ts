@@ -13,6 +13,7 @@ export function moduleOf(template: string): string {
   return `
     const escaped = (value) => String(value ?? '').replace(/[&<>"]/g, (sign) => '&#' + sign.charCodeAt(0) + ';');
     const attribute = (name, value) => value == null ? '' : \` \${name}="\${escaped(value)}"\`;
+    const each = (items, drawn) => [...items ?? []].map(drawn).join('');
     export default (values, text, content = '') => ${markup(nodes, new Map())};`;
 }
 
@@ -34,7 +35,7 @@ function drawn(node: ng.TmplAstNode, names: Names): string {
   if (node instanceof ng.TmplAstForLoopBlock) {
     const item = node.item.name;
     const row = markup(node.children, new Map(names).set(item, item));
-    return `\${(${code(node.expression, names)} ?? []).map((${item}) => ${row}).join('')}`;
+    return `\${each(${code(node.expression, names)}, (${item}) => ${row})}`;
   }
   return '';
 }

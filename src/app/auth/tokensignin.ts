@@ -1,15 +1,14 @@
-import { inject, Service } from '@angular/core';
+import { inject, injectAsync, Service } from '@angular/core';
 import { inTime } from '../api/intime';
 import { LinkSignIn } from '../appservices/linksignin';
 import { MultiTenancy } from '../appservices/multitenancy';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
-import { AuthService } from './authservice';
 
 @Service()
 export class TokenSignIn extends LinkSignIn {
-  private readonly _authService = inject(AuthService);
+  private readonly authService = injectAsync(() => import('./authservice').then((file) => file.AuthService));
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly session = inject(AppSessionObject);
   private readonly store = inject(EncryptedStorage);
@@ -23,10 +22,11 @@ export class TokenSignIn extends LinkSignIn {
     const password = rest.join(':');
     try {
       const isAdvanced = (await this.session.settingValue('rbtAPIRequestMode')) === 'Advance';
-      const request = this._authService.login(userCode, password, domainId, 'false', isAdvanced);
+      const auth = await this.authService();
+      const request = auth.login(userCode, password, domainId, 'false', isAdvanced);
       const reply = await inTime(request);
       if (reply.Message !== 'User Login Successful.') return;
-      await this._authService.setUserSession(reply, password, false, userCode);
+      await auth.setUserSession(reply, password, false, userCode);
     } catch (error) {
       this._globalErrorHandler.logError(
         error,

@@ -2,7 +2,7 @@ import type { IDBPDatabase } from 'idb';
 import { type DownloadProgress, Downloads, FileOpener, Files } from '../files';
 import { absent } from './absent';
 import { isPhonePreview } from './platform';
-import { type ZipFile, zipFiles } from './zip';
+import type { ZipFile } from './zip';
 
 /** Folder of addresses that the file worker answers from the device's files; it runs on secure origins only. */
 const FILE_ADDRESS = 'device-files/';
@@ -105,6 +105,7 @@ export class BrowserDownloads extends Downloads {
   }
 
   async unzip(path: string, folder: string) {
+    const { zipFiles } = await import('./zip');
     const zip = await this.files.content(path);
     const files = zip && (await zipFiles(zip));
     if (!files) return false;
