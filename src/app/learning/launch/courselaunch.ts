@@ -161,7 +161,7 @@ export class CourseLaunch {
 
   private showPdf(play: Play, host: LaunchHost): void {
     if (this.base._commonService.onlyforIos()) this.windows.open(play.content, '_blank', 'location=no');
-    else host.showPdf(play.content);
+    else host.showPdf(play.content, play.course.name);
     play.isOpening = false; // the document lies over the button
     void this.findPosition(play);
     this.reportSoon(play);

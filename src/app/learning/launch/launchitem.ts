@@ -34,7 +34,7 @@ export interface LaunchHost {
   /** Shows where the learner stands now. */
   refresh(): Promise<void>;
   /** Shows a PDF above the screen. */
-  showPdf(address: string): void;
+  showPdf(address: string, name?: string): void;
   /** Shows points and badges that the learner has just earned. */
   showPointPopup(): Promise<void>;
 }

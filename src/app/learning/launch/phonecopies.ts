@@ -71,7 +71,7 @@ export class PhoneCopies {
       set: (name, value) => attempt.set(name, value),
       // Apple phones keep a course open until the learner closes it.
       finish: () => this.common.onlyforIos() || leave(),
-      showPDF: (file) => host()?.showPdf(new URL(file, address).href),
+      showPDF: (file) => host()?.showPdf(new URL(file, address).href, item.name),
     });
     const results: Promise<void>[] = [];
     const game = await this.paths.gameOf(item, (kept) => results.push(kept));
@@ -98,7 +98,7 @@ export class PhoneCopies {
     const extension = path.split('.').pop() ?? '';
     const address = this.files.address(path);
     const isShownHere = mediaKindOf(address) !== 'document' || /^pdf$/i.test(extension);
-    if (isShownHere) host()?.showPdf(address);
+    if (isShownHere) host()?.showPdf(address, item.name);
     else await this.opener.open(path, this.common.getMIMEtype(extension));
     await this.attempts.setProgressfornonscormfile(item);
   }
