@@ -180,8 +180,8 @@ function catalogueFor(call: Call) {
 /** The feedback form about courses. */
 export const courseForm = 1;
 
-export const asksForFeedback = ({ settings }: Tenant) =>
-  [settings['chkFeedBack']].flat().some((name) => name?.toUpperCase() === 'VORODE');
+export const asksForFeedback = ({ settings }: Tenant, about = 'VORODE') =>
+  [settings['chkFeedBack']].flat().some((name) => name?.toUpperCase() === about);
 
 /** Below the organisation's own address. */
 export const pictureOf = ({ picture }: CourseSeed) => (picture ? `/pictures/${picture}.svg` : '-');

@@ -17,6 +17,9 @@ const ask = (id: number, category: string, text: string, type: 'Objective' | 'Te
   Feedback_CategoryName: category,
   CategoryViewOnFeedback: true,
 });
+/** The form about whole learning paths. */
+export const pathForm = 3;
+
 const forms = new Map([
   [
     courseForm,
@@ -34,9 +37,13 @@ const forms = new Map([
       ask(22, 'At work', 'Where do you see it?', 'Text'),
     ],
   ],
+  [pathForm, [ask(31, 'The path', 'Did the steps come in the right order?', 'Objective')]],
 ]);
 
 const given = (learner: number, form: number, module: number) => `feedback/${learner}/${form}/${module}`;
+
+export const hasAnswered = ({ learner, world }: LearnerCall, form: number, module: number): boolean =>
+  world.notes.has(given(learner.id, form, module));
 
 /** What the learner has finished, as far as the organisation asks about it. */
 const finished = ({ world, tenant }: LearnerCall, learner: number) =>

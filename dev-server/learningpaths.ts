@@ -2,8 +2,16 @@ import { secTOhhmmss } from '../src/wire/times.ts';
 import { resultOf } from './assessments.ts';
 import { keepCertificate } from './certificates.ts';
 import { forLearner, Refusal, type Calls, type LearnerCall } from './calls.ts';
-import { launchOf, packageOf, pictureOf, ratings, totalSeconds } from './courses.ts';
-import { starsOf } from './feedback.ts';
+import {
+  asksForFeedback,
+  courseForm,
+  launchOf,
+  packageOf,
+  pictureOf,
+  ratings,
+  totalSeconds,
+} from './courses.ts';
+import { hasAnswered, pathForm, starsOf } from './feedback.ts';
 import { documentAddress, hasRead } from './library.ts';
 import { documents } from './seed/library.ts';
 import type { PathSeed, StepSeed } from './seed/catalogue.ts';
@@ -21,13 +29,18 @@ export const learningPathCalls: Calls = {
   ]),
   'GET v1/LearningPath/:id': forLearner((call) => stepRows(call, findPath(call, 'LearningPath_ID'))),
   /**
-   * The percentage follows from the steps. Only surveys and assignments, which nothing else here counts, are done
-   * by this.
+   * The percentage follows from the steps. Only two kinds are done by this: those that take place elsewhere, whose
+   * reports name the path in place of the step, and those that the learner may leave out.
    */
   'POST v1/LearningPath/Status': forLearner((call) => {
-    findPath(call, 'Ref_LP_ID');
-    if (call.query.text('Action') === 'Percentage')
-      reports(call.world).add(`${call.learner.id}/${call.query.number('Module_ID')}`);
+    const { steps } = findPath(call, 'Ref_LP_ID');
+    const type = call.query.text('ModuleName').toUpperCase().replace('AGENDA', 'TMS');
+    const id = call.query.number('Module_ID');
+    if (call.query.text('Action') !== 'Percentage') return;
+    const step = ['TMS', 'SURVEY', 'ASSIGNMENT'].includes(type)
+      ? steps.find((one) => one.step === type && !isDone(call, one))
+      : steps.find((one) => 'missed' in one && one.course === id);
+    if (step) reports(call.world).add(reportOf(call, step));
   }),
   'POST v1/LearningPath/DocumentViewCount': forLearner((call) => {
     findPath(call, 'Ref_LP_ID');
@@ -69,6 +82,9 @@ function documentOf(id: number) {
   return document;
 }
 
+const reportOf = ({ learner }: LearnerCall, step: StepSeed) =>
+  `${learner.id}/${'course' in step ? step.course : 'id' in step && step.id}`;
+
 /** "learner/step" of what learners reported as done. */
 function reports({ notes }: World): Set<string> {
   const set = (notes.get('path reports') as Set<string> | undefined) ?? new Set();
@@ -77,10 +93,12 @@ function reports({ notes }: World): Set<string> {
 }
 
 function isDone(call: LearnerCall, step: StepSeed): boolean {
+  const isReported = () => reports(call.world).has(reportOf(call, step));
   switch (step.step) {
     case 'VORODEING':
       return (
-        !!step.missed || progressOf(call.world, call.learner.id, step.course).status.endsWith('Completed')
+        progressOf(call.world, call.learner.id, step.course).status.endsWith('Completed') ||
+        (!!step.missed && isReported())
       );
     case 'LEARNINGPATH':
       return percentageOf(call, pathOf(call, step.path)) >= step.condition;
@@ -89,12 +107,22 @@ function isDone(call: LearnerCall, step: StepSeed): boolean {
     case 'LIBRARY':
       return hasRead(call, step.document);
     default:
-      return step.step !== 'TMS' && reports(call.world).has(`${call.learner.id}/${step.id}`);
+      return isReported();
   }
 }
 
+/** A step that asks for nothing opens the next one at once, but counts only when the learner has begun it. */
+const isCounted = (call: LearnerCall, step: StepSeed) =>
+  isDone(call, step) ||
+  (step.step === 'VORODEING' &&
+    step.condition === 'NOT STARTED' &&
+    progressOf(call.world, call.learner.id, step.course).status !== 'NOTSTARTED');
+
 const percentageOf = (call: LearnerCall, { steps }: PathSeed) =>
-  Math.floor((steps.filter((step) => isPassable(call, step)).length * 100) / steps.length);
+  Math.floor((steps.filter((step) => isCounted(call, step)).length * 100) / steps.length);
+
+const hasJoined = ({ learner, world }: LearnerCall, { id, offered }: PathSeed) =>
+  !offered || world.enrolled.has(`${learner.id}/LearningPath/${id}`);
 
 function common(call: LearnerCall, path: PathSeed) {
   const percentage = percentageOf(call, path);
@@ -102,9 +130,10 @@ function common(call: LearnerCall, path: PathSeed) {
     Description: path.text,
     ExpiryDate: daysFromToday(path.expires).toISOString().slice(0, 19),
     DueDateTime: dayText(daysFromToday(path.due)),
-    IsEnrolled: 'YES',
-    IsManagerApprove: 'YES',
+    IsEnrolled: hasJoined(call, path) ? 'YES' : 'NO',
+    IsManagerApprove: hasJoined(call, path) ? 'YES' : 'NO',
     EquivalentStatus: '',
+    Ref_FF_ID: asksForFeedback(call.tenant, 'LEARNINGPATH') ? pathForm : 0,
     Rating: starsOf(call, 'LEARNINGPATH', path.id),
     RatingOption: ratings(call.world, path).RatingOption,
     CompletionDate: percentage === 100 ? momentText(new Date()) : 'NA',
@@ -120,11 +149,17 @@ function listRow(call: LearnerCall, path: PathSeed) {
     ...rest,
     percentage,
     Status: percentage === 100 ? 'Completed' : percentage ? 'In Progress' : 'Not Started',
-    ExtraDetails: [],
+    ExtraDetails: [
+      { LabelName: 'CHAPTER', ExtraValue: path.steps.length },
+      { LabelName: 'VIDEO', ExtraValue: filmsIn(call, path) },
+    ].filter(({ ExtraValue }) => ExtraValue),
     isCertificate: path.certificate,
     thumbnailURL: '-',
   };
 }
+
+const filmsIn = (call: LearnerCall, { steps }: PathSeed) =>
+  steps.filter((step) => 'course' in step && courseOf(call, step.course).play.type === 'Video Course').length;
 
 function stepRows(call: LearnerCall, path: PathSeed) {
   const { percentage, ...rest } = common(call, path);
@@ -133,7 +168,6 @@ function stepRows(call: LearnerCall, path: PathSeed) {
     LearningPath_Name: path.name,
     ...rest,
     Percentage: percentage,
-    Ref_FF_ID: 0,
     LP_STEP: step.step,
     LP_STEP_NO: index + 1,
     CONDITION: step.condition,
@@ -168,7 +202,7 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
   if (!('course' in step)) {
     return {
       Training_Name: moduleOfStep(call, step).name,
-      Attended: '',
+      Attended: isDone(call, step) ? 1 : '',
       TrainingClosureDate: '',
       Availability: 'Launch',
     };
@@ -194,9 +228,23 @@ function masterRow(call: LearnerCall, path: PathSeed) {
     LearningPathName: path.name,
     ...rest,
     Percentage: percentage,
+    // The learner's own stars for single steps stand among the options.
+    RatingOption: [
+      ...rest.RatingOption,
+      ...path.steps.flatMap((step) => {
+        const stars = 'course' in step && progressOf(call.world, call.learner.id, step.course).rating;
+        return stars ? [{ ...rest.RatingOption[stars - 1], RatingID: step.course }] : [];
+      }),
+    ],
     IsExpired: 'NO',
     TemplateFileUrl: '',
-    DocumentUrl: [],
+    DocumentUrl: path.steps.flatMap(({ documents = [] }, index) =>
+      documents.map((id) => ({
+        StepNo: index + 1,
+        DocumentID: id,
+        DocumentUrl: documentAddress('', documentOf(id)),
+      })),
+    ),
     IsCertificate: path.certificate ? 1 : 0,
     StepDetails: path.steps.map((step, index) => ({
       Step: step.step,
@@ -214,27 +262,36 @@ function masterRow(call: LearnerCall, path: PathSeed) {
       IsTimedStep: false,
       IsTemporaryLock: false,
       IsMobileCompatible: true,
-      ...moduleOf(call, step, index === 0 || isPassable(call, path.steps[index - 1])),
+      ...moduleOf(call, step, isPassable(call, path.steps[index - 1])),
     })),
   };
 }
 
 const isPassable = (call: LearnerCall, step?: StepSeed) =>
-  !step || step.condition === 'NOT STARTED' || isDone(call, step);
+  !step || step.condition === 'NOT STARTED' || 'missed' in step || isDone(call, step);
+
+/** What each kind of step calls done. */
+const DONE = {
+  ASSESSMENT: 'Passed',
+  ASSIGNMENT: 'Passed',
+  LEARNINGPATH: 'Completed',
+  LIBRARY: 'Viewed',
+  SURVEY: 'Completed',
+  TMS: 'Present',
+} as const;
 
 function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
   const Availability = isOpen ? 'Launch' : 'Locked';
   if (!('course' in step)) {
     const path = 'path' in step ? pathOf(call, step.path) : undefined;
-    const isReached = isDone(call, step);
-    const done = step.step === 'LIBRARY' ? 'Viewed' : step.step === 'ASSESSMENT' ? 'Passed' : 'Completed';
+    const test = step.step === 'ASSESSMENT' ? resultOf(call, step.id) : undefined;
     return {
       ModuleID: moduleOfStep(call, step).id,
       ModuleName: moduleOfStep(call, step).name,
       ModuleDescription: path?.text ?? '',
       ModuleType: '',
-      ModuleStatus: isReached ? done : 'Not Started',
-      ModuleScore: path ? percentageOf(call, path) : '',
+      ModuleStatus: test?.status ?? (isDone(call, step) ? DONE[step.step] : 'Not Started'),
+      ModuleScore: path ? percentageOf(call, path) : (test?.percent ?? ''),
       StageCompleted: path
         ? `${path.steps.filter((one) => isDone(call, one)).length}/${path.steps.length}`
         : '-',
@@ -243,16 +300,20 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
       ModuleStartFile: '',
       ModuleDownloadUrl: '-',
       ThumbnailUrl: '-',
-      CompletionDate: 'NA',
-      IsCertificate: false,
+      CompletionDate: test?.date ? momentText(test.date) : 'NA',
+      IsCertificate: !!test,
       Availability,
     };
   }
   const course = courseOf(call, step.course);
   const progress = progressOf(call.world, call.learner.id, course.id);
   const { launchURL, courseStartFile } = launchOf(course, call.host);
+  const form = asksForFeedback(call.tenant) ? courseForm : 0;
   return {
     ModuleID: course.id,
+    ModuleRatingID: progress.rating ? course.id : 0,
+    FeedBackID: form,
+    FeedBack: form ? (hasAnswered(call, form, course.id) ? 'Submitted' : 'Pending') : '-',
     ModuleName: course.name,
     ModuleDescription: course.text,
     ModuleType: course.play.type,

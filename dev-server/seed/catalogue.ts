@@ -46,7 +46,10 @@ export type CourseSeed = {
   readonly question?: readonly [ask: string, right: string, ...wrong: string[]];
 };
 
-export type StepSeed =
+export type StepSeed = {
+  /** Documents to read along with it. */
+  readonly documents?: readonly number[];
+} & (
   | {
       readonly step: 'VORODEING';
       readonly course: number;
@@ -62,7 +65,8 @@ export type StepSeed =
       readonly id: number;
       readonly name: string;
       readonly condition: string;
-    };
+    }
+);
 
 export type PathSeed = {
   readonly id: number;
@@ -73,6 +77,8 @@ export type PathSeed = {
   readonly certificate: boolean;
   /** It is there only as a step of others. */
   readonly inner?: boolean;
+  /** Learners see it, and join when they like. */
+  readonly offered?: boolean;
   readonly steps: readonly StepSeed[];
 };
 

@@ -1,4 +1,4 @@
-import { reader, type Catalogue } from './catalogue.ts';
+import { reader, type Catalogue, type PathSeed, type StepSeed } from './catalogue.ts';
 
 const subjects = [
   'Forklift',
@@ -29,6 +29,25 @@ const pick = <T>(list: readonly T[], n: number) => list[n % list.length] as T;
 
 export const firstOfMany = 20_001;
 
+/** Courses one after the other, and in the middle of them what else there is. */
+const longPath = (id: number, courses: number, inner?: StepSeed): PathSeed => {
+  const steps = Array.from({ length: courses }, (_, n): StepSeed => ({
+    step: 'VORODEING',
+    course: firstOfMany + n,
+    condition: 'COMPLETED',
+  }));
+  return {
+    id,
+    name: inner ? `Everything about the harbour, ${courses} steps` : 'The last corner of the harbour',
+    text: 'For people with patience.',
+    due: 300,
+    expires: 365,
+    certificate: true,
+    inner: id > firstOfMany,
+    steps: inner ? steps.toSpliced(courses / 2, 0, inner) : steps,
+  };
+};
+
 /** 150 topics with 2,000 courses, to see whether screens stay quick. */
 export const manyCourses: Catalogue = {
   skillColours: { 'Safety at work': '#b0533d', Leadership: '#705b8c' },
@@ -50,7 +69,11 @@ export const manyCourses: Catalogue = {
     skills: n % 4 ? undefined : [n % 8 ? 'Leadership: basic' : 'Safety at work: basic'],
     cards: ['Look first, then lift.'],
   })),
-  paths: [],
+  paths: [
+    longPath(firstOfMany, 180, { step: 'LEARNINGPATH', path: firstOfMany + 1, condition: 100 }),
+    longPath(firstOfMany + 1, 10, { step: 'LEARNINGPATH', path: firstOfMany + 2, condition: 100 }),
+    longPath(firstOfMany + 2, 8),
+  ],
   assessments: Array.from({ length: 600 }, (_, n) => ({
     id: firstOfMany + n,
     topic: 10_001 + (n % 150),

@@ -189,7 +189,7 @@ export const tenants: readonly TenantSeed[] = [
       rbtTakeScreenshots: 'Yes',
       rbtShowContactUs: 'Yes',
       ...quillmorePages,
-      chkFeedBack: ['Vorode'],
+      chkFeedBack: ['Vorode', 'LearningPath'],
       rbtManagerFeedBack: 'Yes',
       rbtBehaviourofLP: '100% View',
       rbtIsAdvancedFooter: 'Yes',
