@@ -98,6 +98,9 @@ export interface MasterLearningPath {
   readonly IsEnrolled: string;
   readonly IsManagerApprove: string;
   readonly Percentage: number;
+  /** The feedback form about the path, where the organisation has one. */
+  readonly Ref_FF_ID?: number;
+  readonly DueDateTime?: string;
   readonly IsCertificate: number;
   readonly StepDetails: readonly MasterLPStep[];
 }

@@ -7,6 +7,7 @@ import { PhoneList } from '../../../learning/offline/phonelist';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 import { LearningPathIndexComponent } from './learningpaths';
+import { PathCertificate } from './pathcertificate';
 
 const timeline = () => import('./pathdetails').then((file) => file.LearningPathDetailsComponent);
 
@@ -20,6 +21,7 @@ export const LearningPathModule: Routes = [
       EnrollCourseService,
       LAUNCHING,
       LearningPathService,
+      PathCertificate,
       PhoneList,
       VorodeSharedDataService,
     ],

@@ -13,6 +13,7 @@ import { kept } from '../../../appsessionobjects/kept';
 import { Icon } from '../../../icon';
 import { type CourseState, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
+import { ItemStars } from '../../../learning/extras/itemstars';
 import type { LearningPathListItem } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { ShownDay } from '../../../learning/shownday';
@@ -26,12 +27,29 @@ import { listedPath, type ListedPath, type PathSorting, shownPaths } from './pat
 
 const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_INDEX;
 const FILE = 'learningpathList.json';
+/** What a path consists of: icon and word for each label of the server. */
+const EXTRAS: Readonly<Record<string, readonly [icon: string, word: string] | undefined>> = {
+  CHAPTER: ['book', 'CHAPTERS'],
+  QUESTIONS: ['help', 'QUESTIONSCOUNTED'],
+  VIDEO: ['play', 'VIDEOS'],
+};
 const STATES = ['not-started', 'in-progress', 'completed'] as const;
 
 /** The learner's paths, or those of the catalogue. */
 @Component({
   selector: 'app-index',
-  imports: [FilterBar, Icon, ListPage, RouterLink, RouterOutlet, ShownDay, Thumb, TranslatePipe, Viewer],
+  imports: [
+    FilterBar,
+    Icon,
+    ItemStars,
+    ListPage,
+    RouterLink,
+    RouterOutlet,
+    ShownDay,
+    Thumb,
+    TranslatePipe,
+    Viewer,
+  ],
   templateUrl: './learningpaths.html',
   styles: `
     /* The link covers the whole tile. */
@@ -42,6 +60,7 @@ const STATES = ['not-started', 'in-progress', 'completed'] as const;
   `,
 })
 export class LearningPathIndexComponent extends AppBaseComponent {
+  protected readonly isMobile = this._base._commonService.isMobile();
   protected readonly isCatalogue = addressHolds('catalogue/learningpath');
   protected readonly isCovered = openScreen({
     page: PAGE,
@@ -60,6 +79,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   private readonly route = inject(ActivatedRoute);
   protected readonly certificate = inject(CourseCertificate);
 
+  protected readonly extraOf = (label: string) => EXTRAS[label.toUpperCase()];
   protected readonly state = signal<'loading' | 'failed' | 'empty' | 'ready'>('loading');
   private readonly learningPathIndexData = signal<readonly ListedPath[]>([]);
   protected readonly ticked = signal<readonly string[]>([]);
@@ -113,6 +133,14 @@ export class LearningPathIndexComponent extends AppBaseComponent {
       _globalErrorHandler.logError(error, 'LearningPath', 'Index', 'getLearningPathList', location.href);
     }
     this._learningPathService.isTopicLoaded = true;
+  }
+
+  /** The learner starts afresh with what the server has now. */
+  protected updateCourseDetails(): void {
+    this.state.set('loading');
+    this.ticked.set([]);
+    this.sorting.set('ALHABETIC');
+    void this.getLearningPathList();
   }
 
   /** A phone keeps the learner's own list for the time without a connection. */

@@ -6,24 +6,22 @@ import { AppBaseComponent } from '../../../appbase';
 import { LocalBackendService } from '../../../appservices/localbackend';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { addressOfScreen, openScreen } from '../../../appservices/openscreen';
-import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
 import { Helpers } from '../../../helpers';
 import { Icon } from '../../../icon';
 import { type Id, rowsOf, sameId } from '../../../learning/courses/course';
 import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
-import { RatingService } from '../../../learning/extras/rating';
 import { Rewards } from '../../../learning/extras/rewards';
 import { moduleOfStep, screenPaths } from '../../../learning/modules';
-import type { LearningPathStep, LPCertificateRow, LPStepDetail } from '../../../learning/path/learningpath';
+import type { LearningPathStep, LPStepDetail } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
-import { ShownDay } from '../../../learning/shownday';
 import { addressHolds } from '../../../pagekind';
 import { ListState } from '../../shared/liststate/liststate';
-import { Stars } from '../../shared/stars';
 import { Viewer } from '../../shared/viewer/viewer';
 import { MultilingualModule } from '../../../appservices/multilingual';
+import { PathCertificate } from './pathcertificate';
+import { PathSide } from './pathside';
 import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline';
 
 const FILE = 'learningpathDetails.json';
@@ -31,7 +29,7 @@ const FILE = 'learningpathDetails.json';
 /** One learning path: its steps on a line, and everything that belongs to the path as a whole. */
 @Component({
   selector: 'app-learningpathdetails',
-  imports: [Icon, ListState, MultilingualModule, Rewards, ShownDay, Stars, Viewer],
+  imports: [Icon, ListState, MultilingualModule, PathSide, Rewards, Viewer],
   templateUrl: './pathdetails.html',
   styleUrl: './steps.css',
 })
@@ -40,22 +38,20 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   private readonly translate = inject(TranslateService);
   private readonly files = inject(LocalBackendService);
   private readonly _learningPathService = inject(LearningPathService);
-  private readonly _ratingService = inject(RatingService);
+  private readonly pathCertificate = inject(PathCertificate);
   protected readonly certificate = inject(CourseCertificate);
   private readonly rewards = viewChild.required(Rewards);
   private readonly screens = screenPaths();
 
   /** The gamified form shows what the steps are about, and no trainings. */
   protected readonly isDetailed = !!this.route.snapshot.data['isDetailed'];
-  private readonly learningPathId = this._base._encryptedStorage.decrypt(
+  protected readonly learningPathId = this._base._encryptedStorage.decrypt(
     this.route.snapshot.paramMap.get('learningPathId') ?? '',
   );
   protected readonly isCatalogue = addressHolds('catalogue/learningpath');
   protected readonly state = signal<'loading' | 'failed' | 'denied' | 'ready'>('loading');
   protected readonly learningPathDetails = signal<readonly LearningPathStep[]>([]);
-  protected readonly isLpFeedack = signal(false);
   protected readonly isBusy = signal(false);
-  private readonly certificateUrl = signal('');
   private hasCelebrated = false;
 
   protected readonly view = computed(() => {
@@ -79,10 +75,6 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
       done: steps.filter(({ stage }) => stage === 'completed').length,
       stateNames: STATE_NAMES,
     };
-  });
-  protected readonly stars = computed(() => {
-    const options = this.view()?.path.RatingOption ?? [];
-    return [...options].sort((one, other) => one.RatingOptionSequence - other.RatingOptionSequence);
   });
 
   constructor() {
@@ -108,10 +100,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
 
   private async start(): Promise<void> {
     await this._base._commonService.isAppInitialized();
-    const feedback = await this._base._appSessionObject.getDomainSetting('chkFeedBack');
-    const isMeant = (value: string) => value.trim().toUpperCase() === 'LEARNINGPATH';
-    this.isLpFeedack.set(feedback.some(({ SwitchValue }) => isMeant(String(SwitchValue))));
-    void this.getCertificate();
+    void this.pathCertificate.getCertificate();
     await this.resetAndReloadPage();
   }
 
@@ -142,14 +131,6 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     const rows = await firstValueFrom(request);
     if (_commonService.isMobile()) await this.files.set(rows, FILE).catch(console.error);
     return rows;
-  }
-
-  private async getCertificate(): Promise<void> {
-    const accountId = this._base.session(enAppSession.UserAccountID);
-    const request = this._learningPathService.getLearningPathCertificate(this._base.domainId, accountId);
-    const rows = rowsOf<LPCertificateRow>(await firstValueFrom(request).catch(() => []));
-    const own = rows.findLast(({ ref_Course_id }) => sameId(ref_Course_id, this.learningPathId));
-    if (own) this.certificateUrl.set(own.CertificateUrl);
   }
 
   /** Once a visit: points that are shown are gone. */
@@ -216,33 +197,8 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     }
   }
 
-  protected async passGiveRating(optionId: number): Promise<void> {
-    if (this.isBusy()) return;
-    this.isBusy.set(true);
-    try {
-      const rating = [this._base.domainId, this.learningPathId, optionId, 'LEARNINGPATH'] as const;
-      await firstValueFrom(this._ratingService.lpRating(...rating));
-      this._base.log('RATING', 'RATING', 'POSTRATING', 'POSTRATING', '', 'SUCCESSFULLYRATED');
-      await this.resetAndReloadPage();
-    } catch (error) {
-      this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
-      this.logError(error, 'passGiveRating');
-    } finally {
-      this.isBusy.set(false);
-    }
-  }
-
-  /** The one that the server keeps; else it makes one. */
   protected downloadCertificate({ LearningPath_Name, CompletionDate }: LearningPathStep): void {
-    const address = this.certificateUrl();
-    if (address) return this.certificate.showSaved(address);
-    void this.certificate.showCertificate({
-      ModuleType: 'LearningPath',
-      ModuleID: Number(this.learningPathId),
-      ModuleName: LearningPath_Name.replace('&', '_?_'),
-      ModuleDate: CompletionDate,
-      ModuleScore: '100',
-    });
+    this.pathCertificate.downloadCertificate(this.learningPathId, LearningPath_Name, CompletionDate);
   }
 
   protected showAllPaths(): void {
