@@ -1,20 +1,51 @@
 import { expect } from '@playwright/test';
 import { signIn, test } from './journey.ts';
 
-test('a path that holds other paths leads step by step to its certificate', async ({ page }) => {
+test('a path that holds other paths leads step by step to its certificate, and reports each change once', async ({
+  page,
+  server,
+}) => {
+  await server.rules(
+    { path: 'v1/User/PointAnimation', body: [] },
+    { path: 'v1/BadgeManagement/UserAssignedBadge', body: [] },
+  );
   await signIn(page, 'edith.marlow', 'blue-pencil-7', 'http://quillmore.example/');
   const close = page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true });
   await close.click(); // the feedback that Edith owes
   await page.getByRole('link', { name: 'Learning paths' }).click();
   await page.getByRole('link', { name: 'From manuscript to book' }).click();
   const next = page.locator('[aria-current=step]');
-  const steps = ['Learner guide', 'House style in ten rules', 'Privacy notice', 'How was it so far?'];
-  for (const step of steps) {
-    await next.getByRole('button', { name: `Continue ${step}` }).click();
+  const start = (step: string) => next.getByRole('button', { name: `Continue ${step}` }).click();
+  for (const step of ['Learner guide', 'House style in ten rules', 'Privacy notice']) {
+    await start(step);
+    await expect(page.getByRole('dialog', { name: step })).toBeVisible();
     await close.click();
   }
-  await expect(next).toHaveCount(0);
   const opened = page.waitForEvent('popup');
+  await start('Pictures and their owners');
+  const course = (await opened).frameLocator('#courseHolder');
+  for (const button of ['Next', 'Next', 'Finish']) await course.getByRole('button', { name: button }).click();
+  await start('How was it so far?');
+  await close.click();
+  await expect(next).toHaveCount(0);
+
+  const sent = (await server.log()).filter(({ path }) => path.endsWith('/LearningPath/Status'));
+  const reports = sent.map(({ query }) => query as Record<string, string>);
+  const changes = reports.filter(({ Action }) => Action === 'Percentage');
+  expect(changes.map(({ ModuleName, Module_ID, Ref_LP_ID }) => [ModuleName, Module_ID, Ref_LP_ID])).toEqual([
+    // Nobody has to take the last and the third step.
+    ['VORODEING', '1301', '32'],
+    ['VORODEING', '1203', '32'],
+    ['LIBRARY', '1201', '32'],
+    ['VORODEING', '1102', '33'],
+    ['LIBRARY', '1205', '34'],
+    ['LEARNINGPATH', '34', '33'],
+    ['LEARNINGPATH', '33', '32'],
+    ['VORODEING', '1202', '32'],
+    ['SURVEY', '32', '32'],
+  ]);
+
+  const certificate = page.waitForEvent('popup');
   await page.getByRole('main').getByRole('button', { name: 'Certificate', exact: true }).click();
-  await expect(await opened).toHaveURL(/certificate/i);
+  await expect(await certificate).toHaveURL(/certificate/i);
 });

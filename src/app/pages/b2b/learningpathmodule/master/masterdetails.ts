@@ -4,7 +4,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  type ElementRef,
   inject,
   signal,
   viewChild,
@@ -14,38 +13,37 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
-import { Windows } from '../../../../../device';
+import { BackButton, Platform, Windows } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { EventCodes } from '../../../../appservices/logging/eventcodes';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
-import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { kept } from '../../../../appsessionobjects/kept';
 import { Icon } from '../../../../icon';
 import { type Id, rowsOf } from '../../../../learning/courses/course';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
-import { RatingService } from '../../../../learning/extras/rating';
 import { Rewards } from '../../../../learning/extras/rewards';
-import { FeedbackFormComponent } from '../../../../learning/feedback/feedbackform';
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import { CoursePlayer } from '../../../../learning/launch/courseplayer';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { LibraryTopicService } from '../../../../learning/offline/offlinelibrary';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
-import type { LPReferenceDocument, MasterLearningPath } from '../../../../learning/path/learningpath';
+import type { MasterLearningPath } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
-import { ShownDay } from '../../../../learning/shownday';
 import { ListState } from '../../../shared/liststate/liststate';
-import { Stars } from '../../../shared/stars';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { isExpired } from '../pathlist';
-import { allNodes, dueReports, isNested, nextNode, type PathNode, pathTree } from './pathtree';
+import { PathCertificate } from '../pathcertificate';
+import { PathSide } from '../pathside';
+import { closingReport, PathReports, type StepReport } from './pathreports';
+import { allNodes, isNested, nextNode, type PathNode, pathTree } from './pathtree';
 import { StageMap } from './stagemap';
-import { iconOf, kindOf, viewOfStep } from './stepview';
+import { type ShownFile, StepPanel } from './steppanel';
+import { documentsOf, fitsViewer, iconOf, kindOf, ratingTypeOf, splitRatings, viewOfStep } from './stepview';
 
 const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_MASTERLPDETAILS;
 const RETRIES = 5;
@@ -58,15 +56,14 @@ const FIRST_STEPS = 20;
   selector: 'app-masterlp-details',
   imports: [
     CoursePlayer,
-    FeedbackFormComponent,
     Icon,
     ListState,
     MultilingualModule,
     NgTemplateOutlet,
+    PathSide,
     Rewards,
-    ShownDay,
     StageMap,
-    Stars,
+    StepPanel,
     Viewer,
   ],
   templateUrl: './masterdetails.html',
@@ -77,17 +74,17 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly translate = inject(TranslateService);
   private readonly windows = inject(Windows);
   private readonly _learningPathService = inject(LearningPathService);
-  private readonly _ratingService = inject(RatingService);
+  private readonly pathCertificate = inject(PathCertificate);
   private readonly library = inject(LibraryTopicService);
   private readonly phone = inject(OfflinvOrodeingPathService);
   protected readonly launcher = inject(CourseLaunch);
   protected readonly certificate = inject(CourseCertificate);
   private readonly rewards = viewChild.required(Rewards);
   private readonly quiz = viewChild.required('quiz', { read: ViewContainerRef });
-  private readonly panel = viewChild.required<ElementRef<HTMLDialogElement>>('panel');
+  protected readonly panel = viewChild.required(StepPanel);
   private readonly destroyRef = inject(DestroyRef);
 
-  private readonly mainLPId = this._base._encryptedStorage.decrypt(
+  protected readonly mainLPId = this._base._encryptedStorage.decrypt(
     this.route.snapshot.paramMap.get('learningPathId') ?? '',
   );
   protected readonly isMobile = this._base._commonService.isMobile();
@@ -99,38 +96,39 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly opened = signal<ReadonlyMap<string, MasterLearningPath>>(new Map());
   protected readonly unfolded = signal<ReadonlySet<string>>(new Set());
   protected readonly isBusy = signal(false);
-  protected readonly isLpFeedack = signal(false);
-  protected readonly document = signal<{ readonly name: string; readonly address: string } | undefined>(
-    undefined,
-  );
-  /** What the panel shows about a step. */
-  protected readonly shown = signal<
-    { kind: 'about' | 'documents' | 'elsewhere' | 'feedback'; node?: PathNode } | undefined
-  >(undefined);
+  protected readonly document = signal<ShownFile | undefined>(undefined);
   /** Steps of a path that are drawn; the others follow once the learner sees these. */
   protected readonly limit = signal(FIRST_STEPS);
   private retries = 0;
   private loads = 0;
-  private readonly reported = new Set<string>();
+  private readonly reports = new PathReports();
+  /** Reports that the server has not taken yet. */
+  private unsent: readonly StepReport[] = [];
+  private readonly tried = new Set<Id>();
 
   protected readonly nodes = computed(() => {
     const path = this.path();
     return path ? pathTree(path, this.opened()) : [];
   });
-  protected readonly next = computed(() => nextNode(this.nodes()));
+  private readonly isDone = computed(() => Number(this.path()?.Percentage) === 100);
+  protected readonly next = computed(() => (this.isDone() ? undefined : nextNode(this.nodes())));
   protected readonly expiryFlag = computed(() => {
     const { IsExpired, ExpiryDate } = this.path() ?? {};
     return (
       (IsExpired ?? 'NO').toUpperCase() !== 'NO' || isExpired(String(ExpiryDate ?? '').split('T')[0]) === true
     );
   });
-  /** Without those that nobody has to take. */
-  protected readonly left = computed(
-    () => this.nodes().filter(({ isStepCompleted }) => !isStepCompleted).length,
+  protected readonly left = computed(() =>
+    this.isDone()
+      ? 0
+      : this.nodes().filter(({ isStepCompleted, isUntouched }) => !isStepCompleted || isUntouched).length,
   );
   protected readonly isNested = isNested;
   protected readonly iconOf = iconOf;
   protected readonly kindOf = kindOf;
+  protected readonly documentsOf = documentsOf;
+  protected readonly ratingTypeOf = ratingTypeOf;
+  protected readonly splitRatings = splitRatings;
 
   constructor() {
     super();
@@ -155,7 +153,16 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
         takeUntilDestroyed(),
       )
       .subscribe(() => void this.refresh());
+    this.launcher.follow(this);
     this.destroyRef.onDestroy(() => this.launcher.release(this));
+    if (this.isStaged && this.isMobile) {
+      // The journey is all that the learner sees of the app.
+      const platform = inject(Platform);
+      const leave = () => {
+        if (confirm(this.translate.instant('Are you sure you want to exit?'))) platform.exitApp();
+      };
+      this.destroyRef.onDestroy(inject(BackButton).register(9999, leave));
+    }
     afterRenderEffect(() => {
       if (this.state() === 'ready') requestAnimationFrame(() => setTimeout(() => this.limit.set(Infinity)));
     });
@@ -164,10 +171,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   private async start(): Promise<void> {
     await this._base._commonService.isAppInitialized();
-    const feedback = await this._base._appSessionObject.getDomainSetting('chkFeedBack');
-    this.isLpFeedack.set(
-      feedback.some(({ SwitchValue }) => String(SwitchValue).trim().toUpperCase() === 'LEARNINGPATH'),
-    );
+    void this.pathCertificate.getCertificate();
     await this.refresh();
   }
 
@@ -188,7 +192,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       );
       this.state.set(path ? 'ready' : 'denied');
       await this.openNext();
-      this.reportDue();
+      await this.reportDue();
       if (this.isStaged && this.isMobile) void this.autodownloadCourseOffline();
     } catch (error) {
       if (load !== this.loads) return;
@@ -227,7 +231,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** What did not load folds up again, so that the learner can ask once more. */
   private async openNested(id: string): Promise<void> {
-    if (await this.getInternalLPData(id)) return;
+    if (await this.getInternalLPData(id)) return this.reportDue();
     this.unfolded.update((old) => new Set([...old].filter((other) => other !== id)));
     this.say('PATHDIDNOTLOAD');
   }
@@ -243,26 +247,30 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     }
   }
 
-  /** Each report once a visit, however often the path is drawn. */
-  private reportDue(): void {
-    for (const { type, moduleId, pathId } of dueReports(this.nodes())) {
-      const key = `${pathId}/${moduleId}`;
-      if (this.reported.has(key)) continue;
-      this.reported.add(key);
-      void this.updateStatus(type, moduleId, pathId, 'Percentage');
-    }
+  /** The server counts anew with each report, so the path is loaded again. */
+  private async reportDue(): Promise<void> {
+    if (await this.send(this.reports.due(this.nodes()))) await this.refresh();
+  }
+
+  /** What the server does not take goes along with the next reports. Says whether it has taken any. */
+  private async send(reports: readonly StepReport[]): Promise<boolean> {
+    const all = [...this.unsent, ...reports];
+    this.unsent = [];
+    const refused: StepReport[] = [];
+    for (const report of all) if (!(await this.updateStatus(report, 'Percentage'))) refused.push(report);
+    this.unsent = [...refused, ...this.unsent];
+    return refused.length < all.length;
   }
 
   private async updateStatus(
-    type: string,
-    moduleId: Id,
-    pathId: Id,
+    { type, moduleId, pathId }: StepReport,
     action: 'Percentage' | 'LastAccessedDate',
-  ): Promise<void> {
+  ): Promise<boolean> {
     const report = [this._base.domainId, pathId, action, type, moduleId] as const;
     try {
       if (!this._base._commonService.isOnLine()) await this.phone.offileStorvOrodeingpathIDStatus(...report);
       else await firstValueFrom(this._learningPathService.updateStatus(...report), { defaultValue: null });
+      return true;
     } catch (error) {
       this._base._globalErrorHandler.logError(
         error,
@@ -271,7 +279,13 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
         'updateStatus',
         location.href,
       );
+      return false;
     }
+  }
+
+  /** The path that holds the step. */
+  protected holderOf({ pathId }: PathNode): MasterLearningPath {
+    return this.opened().get(String(pathId)) ?? this.path()!;
   }
 
   protected view(node: PathNode) {
@@ -304,13 +318,14 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       'Launch Learning path step',
     );
     kept.set('learningPathId', parentLPID ? `${parentLPID},${pathId}` : String(pathId));
-    switch (step.Step.toUpperCase()) {
+    const opened = { type: step.Step.toUpperCase(), moduleId: step.ModuleID, pathId };
+    switch (opened.type) {
       case 'VORODEING':
-        void this.updateStatus('VORODEING', step.ModuleID, pathId, 'LastAccessedDate');
+        void this.updateStatus(opened, 'LastAccessedDate');
         this.launcher.launchCourse(this.phone.launchItemOf({ ...step, Ref_LearningPath_ID: pathId }), this);
         break;
       case 'ASSESSMENT':
-        void this.updateStatus('ASSESSMENT', step.ModuleID, pathId, 'LastAccessedDate');
+        void this.updateStatus(opened, 'LastAccessedDate');
         await playQuiz(this.quiz(), { assessmentID: step.ModuleID, courseID: step.ModuleID });
         await this.finish(node);
         break;
@@ -318,15 +333,14 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
         await this.launchLibrary(node);
         break;
       default:
-        this.open('elsewhere', node);
+        this.panel().open({ kind: 'elsewhere', path: this.holderOf(node), node });
     }
   }
 
   private async launchLibrary(node: PathNode): Promise<void> {
     const { ModuleName, ModuleLaunchUrl } = node.step;
     const address = this._base.domainProtoCol + ModuleLaunchUrl.replaceAll('\\', '/');
-    const isShown = /\.(pdf|mp4|mp3|jpe?g|gif|png)/i.test(address);
-    if (isShown) this.document.set({ name: ModuleName, address });
+    if (fitsViewer(address)) this.document.set({ name: ModuleName, address });
     else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
     const isRead = node.step.ModuleStatus.toUpperCase() === 'VIEWED';
     if (!isRead)
@@ -337,64 +351,28 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   /** The learner is done with the step for now: the server counts anew, and the path shows it. */
-  private async finish({ step, pathId }: PathNode): Promise<void> {
-    await this.updateStatus(step.Step, step.ModuleID, pathId, 'Percentage');
+  private async finish(node: PathNode): Promise<void> {
+    await this.send(closingReport(node, this.mainLPId));
     await this.refresh();
   }
 
-  showPdf(address: string): void {
-    this.document.set({ name: '', address });
+  showPdf(address: string, name = ''): void {
+    this.document.set({ name, address });
   }
 
   showPointPopup(): Promise<void> {
     return this.rewards().showPointPopup();
   }
 
-  protected open(kind: 'about' | 'documents' | 'elsewhere' | 'feedback', node?: PathNode): void {
-    this.shown.set({ kind, node });
-    this.panel().nativeElement.showModal();
+  protected panelClosed({ kind, node }: Parameters<StepPanel['open']>[0]): void {
+    if (kind === 'elsewhere' && node) void this.finish(node);
+    else if (kind === 'feedback' || kind === 'rating') void this.refresh();
   }
 
-  protected closed(): void {
-    const shown = this.shown();
-    this.shown.set(undefined);
-    if (shown?.kind === 'elsewhere' && shown.node) void this.finish(shown.node);
-    else if (shown?.kind === 'feedback') void this.refresh();
-  }
-
-  protected loadFeedbackForm(node?: PathNode): void {
+  protected loadFeedbackForm(path: MasterLearningPath, node?: PathNode): void {
     const event = [PAGE, EventCodes.EVT_LP_TO_FEEDBACK, 'Success', '', 'Learningpath', '', false] as const;
     this._base._loggingService.triggerEvent(...event, node?.step.Step ?? 'LEARNINGPATH');
-    this.open('feedback', node);
-  }
-
-  protected feedbackType(node?: PathNode): string {
-    const type = node?.step.Step.toUpperCase() ?? 'LEARNINGPATH';
-    return { VORODEING: 'VORODE', TMS: 'TRAINING' }[type] ?? type;
-  }
-
-  protected documentsOf({ step, pathId }: PathNode): readonly LPReferenceDocument[] {
-    const holder = this.opened().get(String(pathId)) ?? this.path();
-    return rowsOf<LPReferenceDocument>(holder?.DocumentUrl).filter(
-      ({ StepNo }) => StepNo === (step.StepNo ?? 0),
-    );
-  }
-
-  protected openRefDocLink(
-    { DocumentUrl, DocumentID }: LPReferenceDocument,
-    { step, pathId }: PathNode,
-  ): void {
-    const home = this._base.session(enAppSession.domainUrl);
-    const address = /^[a-z]+:\/\//i.test(DocumentUrl)
-      ? DocumentUrl
-      : this._base._commonService.getProcessedUrl(home, DocumentUrl);
-    if (/\.(pdf|mp4|mp3|jpe?g|gif|png)$/i.test(address))
-      this.document.set({ name: nameIn(address), address });
-    else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
-    if (!DocumentID) return;
-    this._learningPathService
-      .updateDownloadCount(this._base.domainId, pathId, step.ModuleID, DocumentID, address)
-      .subscribe({ error: (error: unknown) => this.logError(error, 'openRefDoc') });
+    this.panel().open({ kind: 'feedback', path, node });
   }
 
   /** Joins the whole path, and goes on with the step that the learner wanted. */
@@ -409,7 +387,8 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
         const fresh = allNodes(this.nodes()).find(
           ({ pathId, step }) => pathId === node?.pathId && step.StepNo === node.step.StepNo,
         );
-        if (fresh && fresh.step.Step.toUpperCase() !== 'TMS') await this.launchStep(fresh);
+        if (fresh && fresh.step.Step.toUpperCase() !== 'TMS' && !isNested(fresh.step))
+          await this.launchStep(fresh);
         return;
       }
       this.say('ENROLLFAILED');
@@ -430,28 +409,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   protected showPathCertificate({ LearningPathName, CompletionDate }: MasterLearningPath): void {
-    void this.certificate.showCertificate({
-      ModuleType: 'LearningPath',
-      ModuleID: Number(this.mainLPId),
-      ModuleName: LearningPathName.replace('&', '_?_'),
-      ModuleDate: CompletionDate,
-      ModuleScore: '100',
-    });
-  }
-
-  protected async passGiveRating(optionId: number): Promise<void> {
-    if (this.isBusy()) return;
-    this.isBusy.set(true);
-    const rating = [this._base.domainId, this.mainLPId, optionId, 'LearningPath'] as const;
-    try {
-      await firstValueFrom(this._ratingService.lpRating(...rating));
-      await this.refresh();
-    } catch (error) {
-      this.say('RATINGNOTSAVED');
-      this.logError(error, 'passGiveRating');
-    } finally {
-      this.isBusy.set(false);
-    }
+    this.pathCertificate.downloadCertificate(this.mainLPId, LearningPathName, CompletionDate);
   }
 
   protected async downloadCourseOffline({ step, pathId }: PathNode): Promise<void> {
@@ -468,10 +426,10 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       step.Step.toUpperCase() === 'VORODEING' &&
       step.Availability.toUpperCase() === 'LAUNCH' &&
       step.ModuleDownloadUrl !== '-' &&
-      !this.reported.has(`download/${step.ModuleID}`);
+      !this.tried.has(step.ModuleID);
     const node = this.nodes().find(isDue);
     if (!node || !this._base._commonService.isOnLine() || this.destroyRef.destroyed) return;
-    this.reported.add(`download/${node.step.ModuleID}`);
+    this.tried.add(node.step.ModuleID);
     await this.phone.downloadFileQueue({ ...node.step, Ref_LearningPath_ID: node.pathId });
     await this.refresh();
   }
@@ -489,5 +447,3 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     this._base._globalErrorHandler.logError(error, ...place);
   }
 }
-
-const nameIn = (address: string) => address.split('/').pop() ?? '';

@@ -1,5 +1,6 @@
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
-import { allNodes, chkStepCompleted, dueReports, isPast, nextNode, pathTree } from './pathtree';
+import { PathReports } from './pathreports';
+import { allNodes, chkStepCompleted, isPast, nextNode, pathTree } from './pathtree';
 import { getLPParams, secondsToHms } from './steptile';
 
 const step = (ModuleID: number, ModuleStatus: string, fields: Partial<MasterLPStep> = {}) =>
@@ -49,16 +50,28 @@ it('opens the steps of nested paths in their order, and ends where a path holds 
   expect(pathTree(path(1, undefined as never), new Map())).toEqual([]);
 });
 
-it('reports once what is done without the learner', () => {
-  const main = path(1, [
-    nested(2, 80),
-    step(12, now, { skip_If_Locked: true, Availability: 'Locked' }),
-    step(13, 'Completed'),
-  ]);
-  expect(dueReports(pathTree(main, new Map())).map(({ moduleId, pathId }) => [moduleId, pathId])).toEqual([
-    [2, 1],
-    [12, 1],
-  ]);
+it('goes on with a step that asks for nothing, and with what is left of a path that is done', () => {
+  const free = { Condition: 'NOT STARTED' };
+  const main = path(1, [step(11, 'Not Started', free), step(12, 'Completed', free), nested(2, 80)], 33);
+  const inner = path(2, [step(21, 'Completed'), step(22, now)], 50);
+  const tree = pathTree(main, new Map([['2', inner]]));
+  expect(nextNode(tree)?.step.ModuleID).toBe(11);
+  expect(tree[2].children?.map(({ linearActive }) => linearActive)).toEqual([true, true]);
+});
+
+it('reports each change once, inner paths first', () => {
+  const reports = new PathReports();
+  const left = step(12, now, { StepNo: 2, skip_If_Locked: true, Availability: 'Locked' });
+  const due = (status: string, score: number) => {
+    const inner = path(2, [step(21, status, { StepNo: 1 })]);
+    const main = path(1, [{ ...nested(2, score), StepNo: 1 }, left], score && 100);
+    return reports.due(pathTree(main, new Map([['2', inner]]))).map(({ moduleId }) => moduleId);
+  };
+  // The percentage leaves it out: the server cannot know that nobody has to take it.
+  expect(due(now, 0)).toEqual([12]);
+  expect(due(now, 0)).toEqual([]);
+  expect(due('Completed', 80)).toEqual([21, 2]);
+  expect(due('Completed', 80)).toEqual([]);
 });
 
 it.each([

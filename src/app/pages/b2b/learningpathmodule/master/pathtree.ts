@@ -9,6 +9,10 @@ export interface PathNode {
   readonly pathId: Id;
   readonly parentLPID: Id;
   readonly isStepCompleted: boolean;
+  /** It asks for nothing and opens the next step, but the learner has not begun it. */
+  readonly isUntouched: boolean;
+  /** The path's percentage, which the server works out, is not behind its steps. */
+  readonly isCounted: boolean;
   /** The path's progress reaches it. */
   readonly stepActive: boolean;
   /** It can be taken now in the order of the path. */
@@ -16,13 +20,7 @@ export interface PathNode {
   readonly children?: readonly PathNode[];
 }
 
-export interface StepReport {
-  readonly type: string;
-  readonly moduleId: Id;
-  readonly pathId: Id;
-}
-
-const plain = (text: unknown) =>
+export const plain = (text: unknown) =>
   String(text ?? '')
     .toLowerCase()
     .replace(/\s/g, '');
@@ -58,6 +56,8 @@ export function isPast(text: string | undefined, now = new Date()): boolean {
   return new Date(year, month - 1, day) < new Date(now.getFullYear(), now.getMonth(), now.getDate());
 }
 
+const isBegun = ({ ModuleStatus }: MasterLPStep) => !plain(ModuleStatus).startsWith('not');
+
 function isDone(step: MasterLPStep): boolean {
   return isNested(step) ? Number(step.Condition) <= Number(step.ModuleScore) : chkStepCompleted(step);
 }
@@ -82,6 +82,10 @@ function layOut(
 ): PathNode[] {
   const steps = Array.isArray(path.StepDetails) ? path.StepDetails : [];
   const done = steps.map(isDone);
+  const untouched = steps.map(
+    (step, at) => done[at] && !isNested(step) && !isSkipped(step) && !isBegun(step),
+  );
+  const taken = done.filter((isTaken, at) => isTaken && !untouched[at]).length;
   const share = done.filter(Boolean).length / steps.length;
   const fill = level ? Math.round(share * 100) : Number(path.Percentage) || 0;
   const nodes: PathNode[] = [];
@@ -91,6 +95,8 @@ function layOut(
     const linearActive = level
       ? isParentOpen && (!before || (!done[at] && follows && before.stepActive))
       : !before || (follows && (before.linearActive || before.stepActive));
+    // What is left of an inner path stays open when the outer one is content with less.
+    const isOpen = linearActive || done[at];
     const nested = level < 2 && isNested(step) ? opened.get(String(step.ModuleID)) : undefined;
     nodes.push({
       step,
@@ -98,10 +104,11 @@ function layOut(
       pathId: path.Ref_LearningPath_ID,
       parentLPID,
       isStepCompleted: done[at],
+      isUntouched: untouched[at],
+      isCounted: Math.floor((taken * 100) / steps.length) <= (Number(path.Percentage) || 0),
       stepActive: Math.floor(((at + 1) * 100) / steps.length) <= fill,
       linearActive,
-      children:
-        nested && layOut(nested, (level + 1) as 1 | 2, path.Ref_LearningPath_ID, opened, linearActive),
+      children: nested && layOut(nested, (level + 1) as 1 | 2, path.Ref_LearningPath_ID, opened, isOpen),
     });
   }
   return nodes;
@@ -111,15 +118,10 @@ function layOut(
 export const allNodes = (nodes: readonly PathNode[]): PathNode[] =>
   nodes.flatMap((node) => [node, ...allNodes(node.children ?? [])]);
 
-/** The step to go on with: the deepest one that can be taken now and is not done. */
+/** The step to go on with: the deepest one that can be taken now and is not done, or not begun. */
 export function nextNode(nodes: readonly PathNode[]): PathNode | undefined {
-  const node = nodes.find(({ linearActive, isStepCompleted }) => linearActive && !isStepCompleted);
+  const node = nodes.find(({ isStepCompleted, isUntouched, linearActive }) =>
+    isStepCompleted ? isUntouched : linearActive,
+  );
   return node && (nextNode(node.children ?? []) ?? node);
-}
-
-/** What the server has to hear: steps that count as done without the learner, and nested paths that have got there. */
-export function dueReports(nodes: readonly PathNode[]): StepReport[] {
-  return allNodes(nodes)
-    .filter(({ step, isStepCompleted }) => (isNested(step) ? isStepCompleted : isSkipped(step)))
-    .map(({ step, pathId }) => ({ type: step.Step, moduleId: step.ModuleID, pathId }));
 }

@@ -1,13 +1,8 @@
 import type { MasterLPStep } from '../../../../learning/path/learningpath';
-import { isPast, type PathNode } from './pathtree';
+import { isPast, type PathNode, plain } from './pathtree';
 
 export type LPStepState =
   'lp_locked' | 'lp_availablee' | 'lp_done' | 'lp_timed' | 'lp_temp_locked' | 'lp_step_expired' | '';
-
-const plain = (text: unknown) =>
-  String(text ?? '')
-    .toLowerCase()
-    .replace(/\s/g, '');
 
 /** Whether a tile shows its step as done. Feedback and steps that may be left out play no part. */
 export function chkStepCompleted(status: string, condition: string | number): boolean {

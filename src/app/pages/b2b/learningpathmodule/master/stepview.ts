@@ -1,6 +1,14 @@
+import { percentDecoded } from '../../../../../wire/escapes';
+import { viewerOf } from '../../../../learning/launch/courseaddress';
 import { moduleOfStep } from '../../../../learning/modules';
-import type { MasterLPStep } from '../../../../learning/path/learningpath';
-import { isNested, type PathNode } from './pathtree';
+import type {
+  LPReferenceDocument,
+  MasterLearningPath,
+  MasterLPStep,
+} from '../../../../learning/path/learningpath';
+import { rowsOf } from '../../../../model/rowsof';
+import { mediaKindOf } from '../../../shared/viewer/mediakind';
+import { isNested, type PathNode, plain } from './pathtree';
 import { chkLICompleted, chkStepCompleted, getLPParams, secondsToHms } from './steptile';
 
 const KINDS: Readonly<Record<string, readonly [name: string, icon: string] | undefined>> = {
@@ -20,6 +28,29 @@ const typeOf = ({ Step }: MasterLPStep) =>
 export const kindOf = (step: MasterLPStep): string => KINDS[typeOf(step)]?.[0] ?? '';
 export const iconOf = (step: MasterLPStep): string =>
   KINDS[typeOf(step)]?.[1] ?? moduleOfStep(typeOf(step))?.icon ?? 'flag';
+
+/** As what the server counts stars for a step; empty for a type that nobody rates. */
+export const ratingTypeOf = (step: MasterLPStep): string =>
+  ({ VORODEING: 'Vorode', LIBRARY: 'DOCUMENT' })[typeOf(step)] ?? '';
+
+/** The stars to choose from, and those that the learner gave to steps, by `ModuleRatingID`. They come in one list. */
+export function splitRatings({ RatingOption, StepDetails }: MasterLearningPath) {
+  const own = new Set(rowsOf<MasterLPStep>(StepDetails).map(({ ModuleRatingID }) => ModuleRatingID || NaN));
+  const isOwn = ({ RatingID }: { RatingID?: number }) => own.has(RatingID ?? 0);
+  const rows = rowsOf<MasterLearningPath['RatingOption'][number]>(RatingOption);
+  return {
+    options: rows.filter((row) => !isOwn(row)),
+    given: new Map(rows.filter(isOwn).map((row) => [row.RatingID, Number(row.RatingOptionValue)])),
+  };
+}
+
+export const documentsOf = ({ step }: PathNode, { DocumentUrl }: MasterLearningPath): LPReferenceDocument[] =>
+  rowsOf<LPReferenceDocument>(DocumentUrl).filter(({ StepNo }) => StepNo === (step.StepNo ?? 0));
+
+export const fitsViewer = (address: string): boolean =>
+  mediaKindOf(address) !== 'document' || viewerOf(address) === 'pdf';
+
+export const nameOf = (address: string): string => percentDecoded(address.split('/').pop() ?? '');
 
 /** Why a step cannot be taken now, as translation keys. */
 const REASONS: Readonly<Record<string, string | undefined>> = {
@@ -47,7 +78,8 @@ export function viewOfStep(node: PathNode, isPathOver: boolean, isEnrolled = 'YE
     status: isDone && !isNew ? 'completed' : linearActive ? 'in-progress' : 'not-started',
     reason: REASONS[state] ?? '',
     canLaunch: isOpen && !mustJoin && !isNested(step),
-    canJoin: mustJoin && state === 'lp_availablee' && linearActive && fitsPhone,
+    canJoin:
+      mustJoin && isOpen && plain(step.Availability || 'launch') === 'launch' && linearActive && fitsPhone,
     hasCertificate:
       !!step.IsCertificate && isDone && !['', '-', 'NA'].includes(String(step.CompletionDate ?? '').trim()),
     duration: step.ModuleTimeBase === 'fixed' ? secondsToHms(Number(step.ModuleDuration)) : '',

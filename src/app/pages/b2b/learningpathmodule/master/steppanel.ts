@@ -1,0 +1,128 @@
+import { Component, type ElementRef, inject, output, signal, viewChild } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { FileOpener, Files, Windows } from '../../../../../device';
+import { AppBaseComponent } from '../../../../appbase';
+import { MultilingualModule } from '../../../../appservices/multilingual';
+import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import { Icon } from '../../../../icon';
+import { ItemStars } from '../../../../learning/extras/itemstars';
+import { FeedbackFormComponent } from '../../../../learning/feedback/feedbackform';
+import type { LPReferenceDocument, MasterLearningPath } from '../../../../learning/path/learningpath';
+import { LearningPathService } from '../../../../learning/path/learningpathservice';
+import type { PathNode } from './pathtree';
+import { StepDocuments } from './stepdocuments';
+import { documentsOf, fitsViewer, nameOf, ratingTypeOf, splitRatings } from './stepview';
+
+/** What the viewer of the screen shows. */
+export interface ShownFile {
+  readonly name: string;
+  readonly address: string;
+}
+
+interface Shown {
+  readonly kind: 'about' | 'documents' | 'elsewhere' | 'feedback' | 'rating';
+  readonly path: MasterLearningPath;
+  /** None when it is about the path as a whole. */
+  readonly node?: PathNode;
+}
+
+/** What there is to read, to say and to give about a step, above the screen. */
+@Component({
+  selector: 'app-steppanel',
+  imports: [FeedbackFormComponent, Icon, ItemStars, MultilingualModule],
+  templateUrl: './steppanel.html',
+  host: { style: 'display: contents' },
+})
+export class StepPanel extends AppBaseComponent {
+  private readonly translate = inject(TranslateService);
+  private readonly files = inject(Files);
+  private readonly opener = inject(FileOpener);
+  private readonly windows = inject(Windows);
+  private readonly documents = inject(StepDocuments);
+  private readonly _learningPathService = inject(LearningPathService);
+  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+  /** The learner has closed it. */
+  readonly closed = output<Shown>();
+  readonly fileChosen = output<ShownFile>();
+
+  protected readonly shown = signal<Shown | undefined>(undefined);
+  /** What an archive holds that was opened last, below the app's own folder. */
+  protected readonly unzipContents = signal<readonly string[]>([]);
+  protected readonly documentsOf = documentsOf;
+  protected readonly nameOf = nameOf;
+  protected readonly ratingTypeOf = ratingTypeOf;
+  protected readonly splitRatings = splitRatings;
+
+  open(shown: Shown): void {
+    this.unzipContents.set([]);
+    this.shown.set(shown);
+    this.dialog().nativeElement.showModal();
+  }
+
+  protected close(): void {
+    const shown = this.shown();
+    this.shown.set(undefined);
+    if (shown) this.closed.emit(shown);
+  }
+
+  protected feedbackType(node?: PathNode): string {
+    const type = node?.step.Step.toUpperCase() ?? 'LEARNINGPATH';
+    return { VORODEING: 'VORODE', TMS: 'TRAINING' }[type] ?? type;
+  }
+
+  protected async openRefDocLink(document: LPReferenceDocument, { pathId, step }: PathNode): Promise<void> {
+    const { _commonService, domainId } = this._base;
+    const home = this._base.session(enAppSession.domainUrl);
+    const address = document.DocumentUrl.includes('://')
+      ? document.DocumentUrl
+      : _commonService.getProcessedUrl(home, document.DocumentUrl);
+    const isKept = _commonService.isMobile() && !!document.DocumentID;
+    const isNew = isKept ? await this.openCopy(address) : this.show(address);
+    if (!isNew || !document.DocumentID) return;
+    this._learningPathService
+      .updateDownloadCount(domainId, pathId, step.ModuleID, document.DocumentID, address)
+      .subscribe({
+        error: (error: unknown) =>
+          this._base._globalErrorHandler.logError(
+            error,
+            'LearningpathModule',
+            'MasterDetailsComponent',
+            'openRefDoc',
+            location.href,
+          ),
+      });
+  }
+
+  private show(address: string): boolean {
+    if (fitsViewer(address)) this.fileChosen.emit({ name: nameOf(address), address });
+    else if (!this.windows.openSystemBrowser(address)) {
+      this.say('DOCUMENTWINDOWBLOCKED');
+      return false;
+    }
+    return true;
+  }
+
+  /** A phone shows its own copy, also off line. Says whether it has just been loaded. */
+  private async openCopy(address: string): Promise<boolean> {
+    try {
+      const copy = await this.documents.take(address);
+      if (!copy) this.say('Please_check_internet_connectivity');
+      else if (copy.isArchive) this.unzipContents.set(copy.paths);
+      else await this.openFile(copy.paths[0]);
+      return !!copy?.isNew;
+    } catch {
+      this.say('DOWNLOADFAILED');
+      return false;
+    }
+  }
+
+  protected async openFile(path: string): Promise<void> {
+    const name = nameOf(path);
+    if (fitsViewer(path)) this.fileChosen.emit({ name, address: this.files.address(path) });
+    else await this.opener.open(path, this._base._commonService.getMIMEtype(path.split('.').pop() ?? ''));
+  }
+
+  private say(key: string): void {
+    this._base._modalService.error(this.translate.instant(key));
+  }
+}
