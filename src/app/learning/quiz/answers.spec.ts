@@ -1,4 +1,5 @@
 import {
+  answerIn,
   isCorrect,
   kindOf,
   letterOf,
@@ -84,6 +85,19 @@ it.each([
   [question(9, {}), 'unknown'],
 ])('knows how to answer', (asked, kind) => {
   expect(kindOf(asked)).toBe(kind);
+});
+
+it('tells the answers in words', () => {
+  const chosen = question(2, { name: '<b>Lid</b>', isAnswer: true, selected: true }, { isAnswer: true });
+  const typed = question(3, { otherValue: '4 °C', selected: true, answerList: ['5', 'five'] });
+  const left = { name: 'Red', isLeft: true, answerList: [3], otherValue: [{ selectedId: 2 }] };
+  const matched = question(4, left, { name: 'Way out', isLeft: false }, { name: 'Fire', isLeft: false });
+  const told = [chosen, typed, matched].map((one) => [answerIn(one, 'own'), answerIn(one, 'right')]);
+  expect(told.map((both) => both.map((text) => text.replace(/[\u2068\u2069]/g, '|')))).toEqual([
+    ['|A (Lid)|', '|A (Lid)|, |B|'],
+    ['|4 °C|', '|5|'],
+    ['|Red: Way out|', '|Red: Fire|'],
+  ]);
 });
 
 it('names options beyond Z', () => {

@@ -93,11 +93,30 @@ const plain = (text: unknown) =>
 export const letterOf = (position: number): string =>
   (position > 25 ? letterOf(Math.floor(position / 26) - 1) : '') + String.fromCharCode(65 + (position % 26));
 
-/** Letters of the options that are meant, separated by commas. */
-export const lettersOf = (
-  { options }: QuizQuestion,
-  isMeant: (option: QuizOption) => boolean | undefined,
-): string => options.flatMap((option, index) => (isMeant(option) ? letterOf(index) : [])).join(', ');
+/** What an option says, without its markup. */
+export const textOf = (option?: QuizOption): string =>
+  new DOMParser().parseFromString(option?.name ?? '', 'text/html').body.textContent.trim();
+
+/** The learner's answer, or the right one, as a part of a sentence. Empty where there is none to tell. */
+export function answerIn(question: QuizQuestion, which: 'own' | 'right'): string {
+  const { options } = question;
+  const isOwn = which === 'own';
+  const kind = kindOf(question);
+  const nameOf = (id: Id) => textOf(options.find((option) => sameId(option.id, id)));
+  const parts = options.flatMap((option, index): string | string[] => {
+    const { answerList, isAnswer, isLeft, otherValue, selected } = option;
+    if (kind === 'one' || kind === 'several') {
+      const text = textOf(option);
+      return (isOwn ? selected : isAnswer) ? letterOf(index) + (text && ` (${text})`) : [];
+    }
+    if (kind === 'text') return String((isOwn ? selected && otherValue : answerList?.[0]) || '');
+    if (kind !== 'matching' || !isLeft) return [];
+    const ids = isOwn ? matchesOf(option).map(({ selectedId }) => selectedId) : (answerList ?? []);
+    return ids.map((id) => `${textOf(option)}: ${nameOf(id)}`);
+  });
+  // Each part keeps its own direction of writing.
+  return parts.flatMap((part) => (part ? `\u2068${part}\u2069` : [])).join(kind === 'matching' ? '; ' : ', ');
+}
 
 const lies = (option: QuizOption, counterpart: Id) =>
   matchesOf(option).some(({ selectedId }) => sameId(selectedId, counterpart));

@@ -14,7 +14,7 @@ import {
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Icon } from '../../icon';
 import { type Id, sameId } from '../courses/course';
-import { matchesOf, optionsOfSide, withMatch, withoutMatch } from './answers';
+import { matchesOf, optionsOfSide, textOf, withMatch, withoutMatch } from './answers';
 import type { QuizOption, QuizQuestion } from './quiz';
 import { QuizMedia } from './quizmedia';
 
@@ -42,6 +42,7 @@ export class Matching {
   private readonly injector = inject(Injector);
   private readonly translate = inject(TranslateService);
   private readonly pool = viewChild.required<ElementRef<HTMLElement>>('pool');
+  protected readonly textOf = textOf;
   protected readonly taken = signal<Taken | undefined>(undefined);
   /** Said to those who don't see what moved. */
   protected readonly news = signal('');
@@ -93,12 +94,8 @@ export class Matching {
     afterNextRender(() => next()?.focus(), { injector: this.injector });
   }
 
-  protected textOf(option?: QuizOption): string {
-    return new DOMParser().parseFromString(option?.name ?? '', 'text/html').body.textContent;
-  }
-
   private tell(key: string, id: Id, place: QuizOption): void {
-    const what = this.textOf(this.counterparts().find((option) => sameId(option.id, id)));
-    this.news.set(this.translate.instant(key, { what, place: this.textOf(place) }) as string);
+    const what = textOf(this.counterparts().find((option) => sameId(option.id, id)));
+    this.news.set(this.translate.instant(key, { what, place: textOf(place) }) as string);
   }
 }

@@ -1,9 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../../icon';
-import { isCorrect, isEssay, kindOf, lettersOf } from './answers';
+import { answerIn, isCorrect, isEssay } from './answers';
 import { sameId } from '../courses/course';
-import type { Quiz, QuizQuestion } from './quiz';
+import type { Quiz } from './quiz';
 import { hasReport, scoreOf } from './scoring';
 
 const LOOKS = {
@@ -41,21 +41,12 @@ export class QuizResult {
   );
   protected readonly report = computed(() =>
     hasReport(this.quiz(), this.score())
-      ? this.quiz().questions.map((question) => {
-          const kind = kindOf(question);
-          const hasLetters = kind === 'one' || kind === 'several';
-          return {
-            question,
-            isCorrect: !isEssay(question) && !!question.answered && isCorrect(question),
-            own: hasLetters
-              ? lettersOf(question, ({ selected }) => selected)
-              : kind === 'text' && textsOf(question),
-            right: hasLetters && lettersOf(question, ({ isAnswer }) => isAnswer),
-          };
-        })
+      ? this.quiz().questions.map((question) => ({
+          question,
+          isCorrect: !isEssay(question) && !!question.answered && isCorrect(question),
+          own: answerIn(question, 'own'),
+          right: answerIn(question, 'right'),
+        }))
       : [],
   );
 }
-
-const textsOf = ({ options }: QuizQuestion) =>
-  options.flatMap(({ selected, otherValue }) => (selected ? String(otherValue) : [])).join(', ');
