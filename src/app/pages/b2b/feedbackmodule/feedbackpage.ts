@@ -35,7 +35,9 @@ const KINDS = {
     .sheet {
       max-inline-size: 720px;
       margin-block-start: var(--space-4);
-      justify-items: start;
+    }
+    .sheet > .btn {
+      justify-self: start;
     }
     h1 {
       margin-block-start: var(--space-2);
@@ -47,7 +49,7 @@ export class FeedbackPage extends AppBaseComponent {
   protected readonly formID = this.idInAddress('formID');
   protected readonly ffId = this.idInAddress('ffId');
   protected readonly mffId = this.idInAddress('mffId');
-  protected readonly moduleType = kindOf(this._base._navigation.currentUrl, this.formID);
+  protected readonly moduleType = kindOf(this.pageBefore(), this.formID);
   protected readonly title = KINDS[this.moduleType];
 
   constructor() {
@@ -70,6 +72,12 @@ export class FeedbackPage extends AppBaseComponent {
       const screen = kept.get('LPType') || 'details';
       void _navigation.navigate(['learningpath', screen, _encryptedStorage.encrypt(path)]);
     } else void _navigation.navigate(['/index']);
+  }
+
+  /** Depending on what was loaded, the page is made before or after its own address counts as the current one. */
+  private pageBefore(): string | undefined {
+    const { currentUrl, previousUrl } = this._base._navigation;
+    return [currentUrl, previousUrl].find((url) => url && !url.includes('/feedbackform/'));
   }
 
   private idInAddress(name: string): number {
