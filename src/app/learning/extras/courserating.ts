@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
@@ -47,7 +47,8 @@ export class CourseRating extends AppBaseComponent {
   private readonly _ratingService = inject(RatingService);
   private readonly translate = inject(TranslateService);
 
-  protected readonly isSending = signal(false);
+  /** Until the course comes back with the stars. */
+  protected readonly isSending = linkedSignal({ source: this.course, computation: () => false });
   protected readonly isAllDone = computed(() => isAllDone(this.course()));
   protected readonly own = computed(() => Number(this.course().rating) || 0);
   protected readonly summary = computed(() => {
@@ -57,6 +58,7 @@ export class CourseRating extends AppBaseComponent {
 
   /** Only a course with nothing left to do can be rated, and only once. */
   protected async passGiveRating(stars: number): Promise<void> {
+    if (this.isSending()) return;
     this.isSending.set(true);
     const domainId = this._base.domainId;
     try {
@@ -66,7 +68,6 @@ export class CourseRating extends AppBaseComponent {
     } catch (error) {
       this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating', location.href);
       this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
-    } finally {
       this.isSending.set(false);
     }
   }

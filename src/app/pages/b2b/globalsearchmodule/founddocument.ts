@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
@@ -37,7 +37,8 @@ export class FoundDocument extends AppBaseComponent {
 
   private readonly ratingService = inject(RatingService);
   private readonly translate = inject(TranslateService);
-  protected readonly isSending = signal(false);
+  /** Until the document comes back with the stars. */
+  protected readonly isSending = linkedSignal({ source: this.document, computation: () => false });
   protected readonly summary = computed(() => {
     const { AVGRating, AvgRating } = this.document();
     return ratingSummary(ratingRows(AvgRating, AVGRating));
@@ -53,6 +54,7 @@ export class FoundDocument extends AppBaseComponent {
     const { id, IsDownloaded } = this.document();
     const { _globalErrorHandler, _modalService } = this._base;
     if (!Number(IsDownloaded)) return _modalService.error(this.translate.instant('ISDOWNLOADED'), true);
+    if (this.isSending()) return;
     this.isSending.set(true);
     try {
       await firstValueFrom(this.ratingService.lpRating(this._base.domainId, id, optionId, 'DOCUMENT'));
@@ -60,7 +62,6 @@ export class FoundDocument extends AppBaseComponent {
     } catch (error) {
       _globalErrorHandler.logError(error, 'globalsearch', 'globalsearch', 'passGiveRating', location.href);
       _modalService.error(this.translate.instant('RATINGNOTSAVED'));
-    } finally {
       this.isSending.set(false);
     }
   }

@@ -54,6 +54,7 @@ export class LibraryTopicComponent extends AppBaseComponent {
   protected readonly shown = signal<{ readonly name: string; readonly address: string } | undefined>(
     undefined,
   );
+  protected readonly isRating = signal(false);
   protected readonly getDocIcon = getDocIcon;
   /** Of a link to one document; it opens once. */
   private docid = this._base._encryptedStorage.decrypt(
@@ -192,8 +193,11 @@ export class LibraryTopicComponent extends AppBaseComponent {
 
   protected async passGiveRating(document: PhoneDocument, optionId: number): Promise<void> {
     if (!Number(document.IsDownloaded)) return this.say('ISDOWNLOADED');
+    if (this.isRating()) return;
+    this.isRating.set(true);
     await this.rating().getRating('DOCUMENT', document.id, optionId, false);
     await this.getLibraryData();
+    this.isRating.set(false);
   }
 
   protected ratingPopover(document: PhoneDocument): void {
