@@ -1,4 +1,13 @@
-import { Component, DestroyRef, type ElementRef, inject, output, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectorRef,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { PageCodes } from '../../appservices/logging/pagecodes';
@@ -17,7 +26,7 @@ const SHOWN_MS = 20_000;
   imports: [Icon, MultilingualModule],
   styleUrl: './award.css',
   template: `
-    <div #overlay class="award" popover="manual" role="status">
+    <dialog #overlay class="award" aria-labelledby="badge-name" (cancel)="submitOnClose()">
       @if (isBadge()) {
         <div class="award__sheet">
           <button
@@ -30,13 +39,13 @@ const SHOWN_MS = 20_000;
           </button>
           <h2>{{ 'CONGRATULATIONS' | translate }}</h2>
           <img class="award__picture" alt="" [src]="badgeData()?.ImageUrl" />
-          <strong
+          <strong id="badge-name"
             ><bdi>{{ badgeData()?.BadgeName }}</bdi></strong
           >
         </div>
         <canvas id="drawing_canvas" aria-hidden="true"></canvas>
       }
-    </div>
+    </dialog>
   `,
   styles: `
     .award__sheet {
@@ -56,7 +65,8 @@ export class BadgePopupAnimationComponent extends AppBaseComponent {
   protected readonly badgeData = signal<UserAssignedBadgeRow | undefined>(undefined);
   protected readonly isBadge = signal(false);
   private readonly _badges = inject(BadgeService);
-  private readonly overlay = viewChild.required<ElementRef<HTMLElement>>('overlay');
+  private readonly overlay = viewChild.required<ElementRef<HTMLDialogElement>>('overlay');
+  private readonly changeDetector = inject(ChangeDetectorRef);
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -75,14 +85,15 @@ export class BadgePopupAnimationComponent extends AppBaseComponent {
     if (!badge) return this.onCloseBadge.emit('close');
     this.badgeData.set(badge);
     this.isBadge.set(true);
-    this.overlay().nativeElement.showPopover?.();
+    this.changeDetector.detectChanges(); // the button must be there to get the focus
+    this.overlay().nativeElement.showModal?.();
     setTimeout(celebrate, 50);
     this.timer = setTimeout(() => this.submitOnClose(), SHOWN_MS);
   }
 
   protected submitOnClose(): void {
     clearTimeout(this.timer);
-    this.overlay().nativeElement.hidePopover?.();
+    this.overlay().nativeElement.close?.();
     this.isBadge.set(false);
     this.postBadgeViewData();
     this.onCloseBadge.emit('close');
