@@ -20,6 +20,12 @@ import { cartOf, PaymentService } from './payment';
 import { type Id, sameId } from '../courses/course';
 import { CourseWay } from '../path/courseway';
 
+/** Why there was no payment, where that is certain. A window that closes early may have taken one. */
+const REASONS: Readonly<Record<string, string | undefined>> = {
+  'unable to create OderID': 'NOTHINGWASPAID',
+  'Please disable your pop-up blocker and try again.': 'Please disable your pop-up blocker and try again.',
+};
+
 /** What can be bought. */
 export interface CartItem {
   readonly id: Id;
@@ -96,13 +102,11 @@ export class CourseCart extends AppBaseComponent {
     try {
       const status = await this._payment.paymentnow(this.item().id, this.kind(), amount, currency);
       if (status === 'Success') this._base._modalService.success(say('PAYMENTDONE'));
-      else this._base._modalService.error(say('PAYMENTREFUSED'));
+      else this._base._modalService.error(say(status === 'Aborted' ? 'NOTHINGWASPAID' : 'PAYMENTREFUSED'));
       this._base._commonService.eventParam('reset addtocart count');
       this.added.emit();
     } catch (reason) {
-      this._base._modalService.error(
-        say(String(reason).includes('pop-up') ? String(reason) : 'NOTHINGWASPAID'),
-      );
+      this._base._modalService.error(say(REASONS[String(reason)] ?? 'PAYMENTUNCLEAR'));
     } finally {
       this.isPaying.set(false);
     }

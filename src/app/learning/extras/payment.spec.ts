@@ -87,3 +87,19 @@ it.each([
   expect(reports.map(({ orderStatus }) => orderStatus)).toEqual(['Pending', outcome].filter(Boolean));
   vi.useRealTimers();
 });
+
+it('takes no second payment for what is paid, also when the server hears of that late', async () => {
+  const path = 'POST v1/UserAuthentication/OrderStatus';
+  server.answers.delete(path);
+  const text = 'order_status=Success&order_id=N1&tracking_id=1&status_code&status_message=';
+  const result = `https://market.example/shareResponse.aspx?x=${encryptField(text, fieldKey(SECRET))}`;
+  await payment.getOrderID(7, 'Vorode', '84');
+  expect(await payment.checkResponcecode(result, 'N1', '84')).toBe('Success');
+
+  server.answers.set(path, (_: URL, { orderStatus }: { orderStatus: string }) => {
+    orders = orders.map((order) => ({ ...order, orderStatus }));
+    return true;
+  });
+  expect(await payment.paymentnow(7, 'Vorode', '25', 'EUR')).toBe('Success');
+  expect([page.shown, orders[0].orderStatus]).toEqual(['', 'Success']);
+});

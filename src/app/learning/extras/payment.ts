@@ -100,11 +100,15 @@ export class PaymentService extends AppBaseService {
 
   /** The order in which the thing stands first, and mostly alone. Rejects with "fail". */
   async getSingleOrderID(objectId: Id, objectType: string, domainId: string): Promise<string> {
+    return (await this.singleOrder(objectId, objectType, domainId)).orderNumber;
+  }
+
+  private async singleOrder(objectId: Id, objectType: string, domainId: string): Promise<Order> {
     const isMeant = ({ orderObjects }: Order) => sameId(orderObjects?.[0]?.objectID, objectId);
     const known = (await this.orders(domainId)).find(isMeant);
     const order = known ?? (await this.createOrderID(0, objectId, objectType, domainId)).find(isMeant);
     if (!order) throw 'fail';
-    return order.orderNumber;
+    return order;
   }
 
   getOrderlist(domainId: string, userCode = ''): Observable<readonly Order[]> {
@@ -126,10 +130,10 @@ export class PaymentService extends AppBaseService {
 
   /**
    * Has the learner pay for one thing. Call it with the learner's click. Gives the gateway's word, "Success" when it is
-   * paid; rejects when the learner gave up, or the window was blocked.
+   * paid, also when it was before; rejects when the learner gave up, or the window was blocked.
    */
   paymentnow(objectId: Id, objectType: string, amount: string, currency: string): Promise<string> {
-    const order = this.getSingleOrderID(objectId, objectType, this.base.domainId).catch(() => {
+    const order = this.singleOrder(objectId, objectType, this.base.domainId).catch(() => {
       throw 'unable to create OderID';
     });
     return this.pay(order, amount, currency);
@@ -137,10 +141,14 @@ export class PaymentService extends AppBaseService {
 
   /** The same for an order that is there, such as the whole cart. */
   totalPayment(orderNumber: string, amount: string, currency: string): Promise<string> {
-    return this.pay(Promise.resolve(orderNumber), amount, currency);
+    return this.pay(Promise.resolve({ orderNumber, orderStatus: '' }), amount, currency);
   }
 
-  private async pay(order: Promise<string>, amount: string, currency: string): Promise<string> {
+  private async pay(
+    order: Promise<Pick<Order, 'orderNumber' | 'orderStatus'>>,
+    amount: string,
+    currency: string,
+  ): Promise<string> {
     const isMobile = this.base._commonService.isMobile();
     // Browsers let a window open only together with the click.
     const page = isMobile
@@ -154,7 +162,9 @@ export class PaymentService extends AppBaseService {
     const stay = (event: Event) => event.preventDefault();
     addEventListener('beforeunload', stay);
     try {
-      const orderNumber = await order;
+      const { orderNumber, orderStatus } = await order;
+      // Another tab may have paid since this page was loaded.
+      if (orderStatus === 'Success') return orderStatus;
       const address = this.requestAddress(orderNumber, amount, currency);
       const { domainId } = this.base;
       void this.updatepaymentStatus(orderNumber, domainId, 'Pending').catch(() => undefined);
@@ -211,16 +221,26 @@ export class PaymentService extends AppBaseService {
     const status = pairs.get('order_status');
     if (!status || RESULT.some((name) => !pairs.has(name)) || pairs.get('order_id') !== orderNumber)
       throw 'The payment has no result';
-    const report = () => this.updatepaymentStatus(orderNumber, domainId, status);
-    await report()
-      .catch(report)
+    kept.set('paymentResult', JSON.stringify([orderNumber, domainId, status]));
+    await this.reportResult()
+      .catch(() => this.reportResult())
       .catch(() => undefined);
     return status;
+  }
+
+  /** Until the server has taken the result, the order looks open, and the learner would pay again. */
+  private async reportResult(): Promise<void> {
+    const result = kept.get('paymentResult');
+    if (!result) return;
+    const [orderNumber, domainId, status] = JSON.parse(result) as [string, string, string];
+    await this.updatepaymentStatus(orderNumber, domainId, status);
+    kept.remove('paymentResult');
   }
 
   private async orders(domainId: string): Promise<readonly Order[]> {
     const userCode = this.base.session(enAppSession.UserCode);
     try {
+      await this.reportResult();
       return rowsOf<Order>(await firstValueFrom(this.getOrderlist(domainId, userCode)));
     } catch {
       throw 'fail';
