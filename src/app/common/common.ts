@@ -6,6 +6,8 @@ import {
   AppInfo,
   Biometrics,
   CertificateCheck,
+  Downloads,
+  Files,
   LiveUpdate,
   Network,
   Platform,
@@ -23,7 +25,6 @@ import { ModalService } from '../appservices/modal';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
-import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
 import type { AppVersionValidity, DeviceValidityStatus, MenuModuleItem } from '../model/domain';
 import { rowsOf } from '../model/rowsof';
@@ -41,7 +42,6 @@ import * as texts from './texts';
 @Service()
 export class CommonService extends HandOver {
   private readonly session = inject(AppSessionObject);
-  private readonly store = inject(EncryptedStorage);
   private readonly api = inject(ApiService);
   private readonly events = inject(Events);
   private readonly modal = inject(ModalService);
@@ -50,6 +50,8 @@ export class CommonService extends HandOver {
   private readonly network = inject(Network);
   private readonly app = inject(AppInfo);
   private readonly biometrics = inject(Biometrics);
+  private readonly files = inject(Files);
+  private readonly downloads = inject(Downloads);
   private readonly certificates = inject(CertificateCheck);
   private readonly updates = inject(LiveUpdate);
   private readonly rating = inject(StoreRating);
@@ -61,8 +63,6 @@ export class CommonService extends HandOver {
   devicePlatform?: 'iOS' | 'Android' | 'Web Browser';
   isOnline = false;
   previousStatus?: 'Online' | 'Offline';
-  /** The app's data folder on a phone. */
-  offlinestoragepath = '';
   version = '';
   packageName = '';
   domainUrl = '';
@@ -102,7 +102,6 @@ export class CommonService extends HandOver {
       this.isWatchingNetwork = true;
       this.network.onChange((change) => this.networkChanged(change === 'returned'));
     }
-    this.offlinestoragepath = String(this.store.read('dynamicCSSFolderPath') ?? '');
     if (this.isMobile()) {
       void this.readAppPackage();
     } else {
@@ -336,11 +335,19 @@ export class CommonService extends HandOver {
     return addresses.thumbnailUrl(value, this);
   }
 
-  /** The file's copy on the phone while it is off line. */
+  /** Where a picture can be loaded. A phone keeps a copy, and shows that while it is off line. */
   pathbind(address: string, folder: string): string {
-    if (this.isOnLine()) return address;
+    if (!address || !this.isMobile()) return address;
     const name = this.getFileNameFromPath(this.downloadUrlPrepare(address)).replace(/\s/g, '');
-    return `${this.offlinestoragepath}${folder}/${name}`;
+    const path = `${folder}/${name}`;
+    if (!this.isOnLine()) return this.files.address(path);
+    // Off line, what is missing has a stand-in.
+    void this.offlineImagesStore(address, path).catch(() => undefined);
+    return address;
+  }
+
+  private async offlineImagesStore(address: string, path: string): Promise<void> {
+    if (!(await this.files.exists(path))) await this.downloads.download(encodeURI(address), path);
   }
 
   downloadUrlPrepare(path: string): string {
