@@ -126,8 +126,9 @@ export class LibraryTopicComponent extends AppBaseComponent {
     this.limit.update((limit) => limit + SLICE);
   }
 
-  /** Opens a document as it is on the server, and counts the learner's first view. */
+  /** Opens a document as it is on the server, off line as it is on the phone, and counts the learner's first view. */
   protected async downloadDocument(document: PhoneDocument): Promise<void> {
+    if (!this._base._commonService.isOnLine()) return this.downloadDocumentOffline(document);
     const address = this._base.domainProtoCol + downloadUrlPrepare(document.downloadurl);
     const isPdfOnIos = address.includes('.pdf') && this._base._commonService.onlyforIos();
     if (isPdfOnIos) this.windows.open(address, '_blank', 'location=no');
