@@ -93,19 +93,20 @@ export class PhoneAttempts {
   async setProgressfornonscormfile(item: LaunchItem): Promise<void> {
     const length = msToHMS((item.Course_Time ?? 0) * 60_000);
     const now = localMoment();
+    const shown = momentText(new Date());
     const report = {
       Status: 'InProgress',
       AccessedTime: now,
-      lastAccessedDate: now,
       TotalAccessTime: length,
       CurrentSessionTime: length,
       IsSyn: '0',
     };
     if (!item.pathId) {
-      await this.courses.change(({ id }) => sameId(id, item.id), { ...report, courseStatus: 'Completed' });
+      const course = { ...report, courseStatus: 'Completed', lastAccessedDate: shown };
+      await this.courses.change(({ id }) => sameId(id, item.id), course);
       return;
     }
-    const step = { ...report, ModuleStatus: 'COMPLETED', LastAccessedDate: momentText(new Date()) };
+    const step = { ...report, ModuleStatus: 'COMPLETED', LastAccessedDate: shown, lastAccessedDate: now };
     await this.steps.change(isStepOf(item.id, item.pathId), step);
   }
 

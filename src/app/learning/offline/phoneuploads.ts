@@ -168,7 +168,8 @@ export class PhoneUploads {
     await this.post(ApiConstant.vorode.postStatus, {
       ...ids,
       Course_Status: courseStatus,
-      LastAccessedDate: lastAccessedDate,
+      // The other one is for the learner to read, but for rows that older apps have left.
+      LastAccessedDate: AccessedTime ?? lastAccessedDate,
       TotalAccessTime: course.TotalAccessTime,
       CurrentSessionTime: course.CurrentSessionTime,
     });

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { localMoment, msToHMS } from '../../../../wire/times';
+import { localMoment, momentText, msToHMS } from '../../../../wire/times';
 import * as ApiConstant from '../../../api/apiconstant';
 import { ApiService } from '../../../api/apiservice';
 import { AppBaseComponent } from '../../../appbase';
@@ -139,7 +139,8 @@ export class LaunchMediaComponent extends AppBaseComponent {
 
   private async keep(courseStatus: string, time: string): Promise<void> {
     await this.phoneList.change(({ id }) => sameId(id, this.courseId), {
-      lastAccessedDate: this.lastAccessed,
+      AccessedTime: this.lastAccessed,
+      lastAccessedDate: momentText(new Date(this.opened)),
       TotalAccessTime: time,
       CurrentSessionTime: time,
       courseStatus,
