@@ -27,3 +27,9 @@ export async function withPage<T>(browser: Browser, use: (page: Page) => Promise
     await context.close();
   }
 }
+
+/** Posts to the development server's control interface, see `dev-server/control.ts`. */
+export const controlOf =
+  (server: string) =>
+  (name: 'reset' | 'rules' | 'settings', body: unknown): Promise<Response> =>
+    fetch(`${server}/__dev/${name}`, { method: 'POST', body: JSON.stringify(body) });

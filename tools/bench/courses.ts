@@ -1,5 +1,5 @@
 import type { Browser, Page } from '@playwright/test';
-import { median, ratio, withPage, type Measure } from './browser.ts';
+import { controlOf, median, ratio, withPage, type Measure } from './browser.ts';
 import { signInField } from './start.ts';
 
 const rounds = 7;
@@ -8,8 +8,7 @@ const answerTime = 300;
 
 /** The way to the topics, and what a large catalogue costs there. */
 export async function measureCourses(browser: Browser, client: string, control: string): Promise<Measure[]> {
-  const tell = (name: string, body: unknown) =>
-    fetch(`${control}/__dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
+  const tell = controlOf(control);
 
   const ways: number[] = [];
   for (let round = 0; round < rounds; round++) {

@@ -1,13 +1,12 @@
 import type { Browser, Page } from '@playwright/test';
-import { median, ratio, withPage, type Measure } from './browser.ts';
+import { controlOf, median, ratio, withPage, type Measure } from './browser.ts';
 import { signIn } from './courses.ts';
 
 const rounds = 7;
 
 /** What long lists of documents and steps cost whoever opens them. */
 export async function measureLists(browser: Browser, client: string, control: string): Promise<Measure[]> {
-  const tell = (name: string, body: unknown) =>
-    fetch(`${control}/__dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
+  const tell = controlOf(control);
   const compare = async (page: Page, path: string, few: unknown, many: unknown, first: string) => {
     const times = { few: [] as number[], many: [] as number[] };
     for (let round = 0; round < rounds; round++) {

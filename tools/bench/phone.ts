@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Browser, Page } from '@playwright/test';
 import { zipSync } from 'fflate';
-import { median, ratio, type Measure } from './browser.ts';
+import { controlOf, median, ratio, type Measure } from './browser.ts';
 import { signInField } from './start.ts';
 
 const rounds = 5;
@@ -47,7 +47,12 @@ async function signIn(page: Page, phone: string): Promise<void> {
   await page.locator('input[type="password"]').fill('quay-side-26');
   await page.keyboard.press('Enter');
   await page.locator('.tile__name').first().waitFor();
-  await page.waitForTimeout(8000);
+  await page.waitForFunction(async () => {
+    const list = await fetch('/device-files/courseList.json');
+    const program = (await (await fetch('/__dev/program')).json()) as string[];
+    const board = await caches.open('on board');
+    return list.ok && (await board.keys()).length >= program.length;
+  });
 }
 
 /** Runs in the page. */
@@ -84,9 +89,11 @@ async function unpack(
     ]),
   );
   const zip = Buffer.from(zipSync(files, { level: 1 }));
-  const server = createServer((_request, response) =>
-    response.writeHead(200, { 'access-control-allow-origin': '*', 'content-length': zip.length }).end(zip),
-  ).listen(0);
+  let isAsked = false;
+  const server = createServer((_request, response) => {
+    isAsked = true;
+    response.writeHead(200, { 'access-control-allow-origin': '*', 'content-length': zip.length }).end(zip);
+  }).listen(0);
   const { port } = server.address() as AddressInfo;
 
   await page.goto(new URL('/', page.url()).href);
@@ -96,14 +103,18 @@ async function unpack(
   const details = (await (await reply).json()) as { courses: object[] };
   const downloadURL = `localhost:${port}/large-${course}/course.zip`;
   const courses = details.courses.map((row) => ({ ...row, type: 'SCORM Course', downloadURL }));
-  const tell = (rules: unknown) =>
-    fetch(`${control}/__dev/rules`, { method: 'POST', body: JSON.stringify(rules) });
-  await tell([{ path: 'v1/courses/Details', body: { ...details, courses } }]);
+  const tell = controlOf(control);
+  await tell('rules', [
+    { path: 'v1/courses/Details', body: { ...details, courses } },
+    // What has changed since arrives beside it, and the last one counts.
+    { path: 'v1/courses/GetLatest', body: { courses } },
+  ]);
   await page.reload();
   await page.getByRole('button', { name: 'Download for offline use' }).click();
   const result = await measure(page, () => page.getByText('This course is on your phone').isVisible());
   server.close();
-  await tell([]);
+  await tell('rules', []);
+  if (!isAsked) throw new Error('The phone has taken another package than the large one');
   return result;
 }
 

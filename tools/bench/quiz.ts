@@ -1,13 +1,12 @@
 import type { Browser } from '@playwright/test';
-import { median, ratio, withPage, type Measure } from './browser.ts';
+import { controlOf, median, ratio, withPage, type Measure } from './browser.ts';
 import { signIn } from './courses.ts';
 
 const rounds = 7;
 
 /** What the length of a quiz costs whoever opens it. */
 export async function measureQuiz(browser: Browser, client: string, control: string): Promise<Measure[]> {
-  const tell = (name: string, body: unknown) =>
-    fetch(`${control}/__dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
+  const tell = controlOf(control);
   const times = { 10: [] as number[], 300: [] as number[] };
   await withPage(browser, async (page) => {
     await signIn(page, client);
