@@ -6,12 +6,18 @@ test('header and menu lead about, by mouse, by keyboard and on a phone', async (
   const bell = page.getByRole('button', { name: 'Notifications' });
   await expect(bell).toContainText('03');
   await bell.click();
-  await expect(page.getByText('Person overboard')).toBeVisible();
   await expect(bell).not.toContainText('03');
-  await page.getByRole('button', { name: 'View more' }).click();
-  await expect(page.getByRole('button', { name: /^You joined Safe/ })).toBeFocused();
+  const panel = page.locator('#hidediv');
+  await panel.getByRole('button', { name: /^Person overboard/ }).click();
+  await expect(panel).toBeHidden();
+  await expect(page).toHaveURL(/\/b2b\/vorode$/);
+  await bell.click();
+  await expect(panel.locator('[data-unread]')).toHaveCount(2);
+  await panel.getByRole('button', { name: 'View more' }).click();
+  await expect(panel.locator('.row')).toHaveCount(7);
+  await expect(panel.getByRole('button', { name: /^You joined Safe/ })).toBeFocused();
   await page.keyboard.press('Escape');
-  await expect(page.getByText('Person overboard')).toBeHidden();
+  await expect(panel).toBeHidden();
   await expect(bell).toBeFocused();
   const looks = (await server.log()).filter(({ path }) => path.endsWith('/NotificationStoreDateTime'));
   expect(looks.map(({ status }) => status)).toEqual([200]);
@@ -24,6 +30,16 @@ test('header and menu lead about, by mouse, by keyboard and on a phone', async (
   await menu.getByRole('link', { name: 'Courses' }).press('Enter');
   await expect(page).toHaveURL(/\/b2b\/vorode$/);
   await expect(menu).toBeHidden();
+});
+
+test('the trail leads back, on a phone by its own button too', async ({ page }) => {
+  await signIn(page, undefined, undefined, 'http://harbour.example:8081/');
+  await page.getByRole('link', { name: 'Fire safety' }).click();
+  const trail = page.getByRole('navigation', { name: 'You are here' });
+  await expect(trail).toContainText('Fire safety');
+  await page.keyboard.press('Escape');
+  await expect(page).toHaveURL(/\/b2b\/vorode$/);
+  await expect(trail).toBeHidden();
 });
 
 test('all tabs belong to the learner who signed in last, and to nobody after the sign-out', async ({
@@ -88,9 +104,12 @@ test('a session warns before it ends, and one answer counts for all tabs', async
   );
   await expect(warning).toBeVisible();
   await expect(same).toBeVisible();
+  // It asks again three seconds later, so a slow machine may never see that it was gone.
+  await warning.evaluate((dialog) =>
+    dialog.addEventListener('close', () => dialog.setAttribute('data-answered', '')),
+  );
   await same.getByRole('button', { name: 'Stay signed in' }).click();
-  await expect(warning).toBeHidden();
-  await expect(warning).toBeVisible();
+  await expect(warning).toHaveAttribute('data-answered');
   await warning.getByRole('link', { name: 'Sign out' }).click();
   await expect(page).toHaveURL(/\/login/);
 });
