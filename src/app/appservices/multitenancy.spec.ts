@@ -189,9 +189,10 @@ it.each([
   api.settings['rbtAllowUserAccessOverInternet'] = setting;
   api.replies['v1/DomainSettings/ValidateClientAccess'] = answer;
   document.body.innerHTML = '<div id="AccessNotAllowed"><p></p></div>';
-  const load = tenancy.initMultiTenancy('learn.example').then(() => true);
-  const waited = new Promise((done) => setTimeout(done, 50, false));
-  expect(await Promise.race([load, waited])).toBe(isAllowed);
+  let isIn = false;
+  void tenancy.initMultiTenancy('learn.example').then(() => (isIn = true));
+  await vi.waitFor(() => expect(isIn || document.body.textContent).toBeTruthy());
+  expect(isIn).toBe(isAllowed);
   expect(document.body.textContent).toMatch(isAllowed ? /^$/ : /^Access restricted/);
 });
 
