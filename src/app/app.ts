@@ -13,6 +13,7 @@ import { RouterOutlet } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { Platform, Screen, Windows } from '../device';
 import { environment } from '../environments/environment';
+import { percentDecoded } from '../wire/escapes';
 import { ApiService } from './api/apiservice';
 import { AlertService } from './appservices/alert';
 import { Events } from './appservices/events';
@@ -417,7 +418,7 @@ export class AppComponent implements OnInit {
     const isWeb = !this._commonService.isMobile() && !this._commonService.isElectron();
     if (!isWeb || isLocal() || location.protocol !== 'http:' || protocol !== 'https:') return;
     kept.set('LMSver', environment.version);
-    const partner = decoded(kept.get('tp') ?? '');
+    const partner = percentDecoded(kept.get('tp') ?? '');
     const page = location.href.replace('http', 'https');
     const hasPartner = partner !== '' && partner !== 'null';
     location.href = hasPartner ? `${page}b2cthirdpartylogin/${encodeURIComponent(partner)}` : page;
@@ -425,7 +426,7 @@ export class AppComponent implements OnInit {
 
   /** An address that leads nowhere may name a partner of the tenant. */
   private async checkForThirdParty(partner: string): Promise<void> {
-    const name = decoded(partner);
+    const name = percentDecoded(partner);
     if (this.partnerChecks.has(name)) return;
     this.partnerChecks.add(name);
     this.isDomainLoaded.set(false);
@@ -466,12 +467,3 @@ export class AppComponent implements OnInit {
 }
 
 const isLocal = () => location.hostname.includes('localhost');
-
-/** Partner names arrive from the address bar; a broken escape stays as it was typed. */
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
-}

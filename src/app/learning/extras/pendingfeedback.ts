@@ -4,7 +4,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
-import { FeedbackListService } from './feedbacklist';
+import { FeedbackListService } from '../feedback/feedbacklistservice';
 import { rowsOf } from '../courses/course';
 
 /** Reminds learners, above a list that has just come up, of the feedback and the stars that they still owe. */
