@@ -29,7 +29,7 @@ export const getDocIcon = (path: string | null | undefined): string =>
 
 const STATUS_NAMES: Readonly<Record<string, string>> = {
   Open: 'TICKETOPEN',
-  InProgress: 'INPROGRESS',
+  InProgress: 'TICKETINPROGRESS',
   Reopen: 'TICKETREOPENED',
   Closed: 'TICKETCLOSED',
 };
