@@ -77,7 +77,9 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   protected readonly isCoupanCode = signal(false);
   /** What is wrong with the user's name, as a translation key. */
   protected readonly nameMistake = computed(() => {
-    if (!this.email()) return 'USERNAMEREQUIRED';
+    // Some organisations ask for something else, such as the first name.
+    const isName = this.settings()?.txtLoginUserNameText === 'USERNAMEEMAILID';
+    if (!this.email()) return isName ? 'USERNAMEREQUIRED' : 'Field is required';
     return this.settings()?.pattern1.test(this.email()) ? undefined : 'ENTERVALIDEMAIL';
   });
   private readonly nameField = viewChild<ElementRef<HTMLInputElement>>('nameField');
