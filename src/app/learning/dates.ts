@@ -33,7 +33,7 @@ export function shownMoment(text: string | undefined, language: string, now = ne
   const days = Math.round((dayOf(date) - dayOf(now)) / 86_400_000);
   if (days > 0 || days < -1) return shownDay(text, language);
   const day = new Intl.RelativeTimeFormat(localeOf(language), { numeric: 'auto' }).format(days, 'day');
-  const comma = language === 'ar' ? '،' : ',';
+  const comma = { ar: '،', ja: '', zh: '' }[language] ?? ',';
   const name = day.charAt(0).toLocaleUpperCase(localeOf(language)) + day.slice(1);
   return `${name}${comma} ${shownTime(text, language)}`;
 }
