@@ -9,18 +9,24 @@ const LANGUAGES: Readonly<Record<string, string>> = {
   ua: 'uk',
 };
 
+/** The platform's code of a language as all others write it: "nb_no" is "nb-NO". */
+export const tagOf = (language: string): string => LANGUAGES[language] ?? language.replace('_', '-');
+
 /**
- * The platform's code of a language as browsers know it: "nb_no" is "nb-NO". English for those that they don't know. All
- * dates and numbers are written by it: a wrong one is an exception.
+ * By what the browser writes dates and numbers: a wrong locale is an exception. English for languages whose words it does
+ * not have. Of some it knows the name only, and calls January "M01".
  */
 export function localeOf(language: string): string {
-  const tag = LANGUAGES[language] ?? language.replace('_', '-');
   try {
-    return Intl.DateTimeFormat.supportedLocalesOf(tag)[0] ?? 'en';
+    const [locale] = Intl.DateTimeFormat.supportedLocalesOf(tagOf(language));
+    const month = new Date(2027, 0).toLocaleDateString(locale, { month: 'long' });
+    return locale && !month.startsWith('M0') ? locale : 'en';
   } catch {
     return 'en';
   }
 }
+
+export const hasWords = (language: string): boolean => language === 'en' || localeOf(language) !== 'en';
 
 /** A decimal number as the language writes it: "4,7". Everything else stays. */
 export function shownNumber(value: unknown, language: string): string {

@@ -17,7 +17,7 @@ import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { pageKind } from '../pagekind';
 import { textsOf } from '../pagescripts/headstart';
 import { Events, type LanguageChange } from './events';
-import { localeOf, shownNumber } from './locale';
+import { shownNumber, tagOf } from './locale';
 
 /** Switches the language, remembers it and tells everyone once its texts are there. */
 @Service()
@@ -93,7 +93,7 @@ export class MultilingualDirective implements OnInit, OnDestroy {
     const code = (language || 'en').toLowerCase();
     const [direction, other] = code === 'ar' ? ['rtl', 'ltr'] : ['ltr', 'rtl'];
     this.element.dir = document.documentElement.dir = direction;
-    this.element.lang = document.documentElement.lang = localeOf(code);
+    this.element.lang = document.documentElement.lang = tagOf(code);
     this.element.classList.remove(other);
     this.element.classList.add(direction, code);
     setTimeout(() => {

@@ -19,7 +19,7 @@ it('writes dates and times for people', () => {
 it.each([
   ['nb_no', '12. mai 2026'],
   ['ua', '12 травня 2026 р.'],
-  ['xx_yy_zz', '12 May 2026'],
+  ['xx_yy_zz', '12/05/2026'],
 ])('writes them in the language that the platform calls %s', (language, day) => {
   expect(shownDay('12/05/2026', language)).toBe(day);
   expect(() => shownMoment('12/05/2026', language, new Date(2026, 4, 12))).not.toThrow();

@@ -1,4 +1,4 @@
-import { localeOf } from '../appservices/locale';
+import { hasWords, localeOf } from '../appservices/locale';
 
 /**
  * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and YYYY-MM-DD, with or without "T16:40" or " 16:40", in the
@@ -15,15 +15,14 @@ export function readDate(text: string | null | undefined): Date | undefined {
   return new Date(year, month - 1, day, half ? (hour % 12) + (half === 'pm' ? 12 : 0) : hour, minute);
 }
 
-/** "12 May 2026". Texts that are no date, such as "-" and "NA", give nothing. */
-export function shownDay(text: string | null | undefined, language: string): string {
-  return (
-    readDate(text)?.toLocaleDateString(dateLocale(language), {
-      day: 'numeric',
-      month: 'long',
-      year: 'numeric',
-    }) ?? ''
-  );
+/** "12 May 2026", in digits where the browser has no words. Texts that are no date, such as "-" and "NA", give nothing. */
+export function shownDay(
+  text: string | null | undefined,
+  language: string,
+  parts: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'long', year: 'numeric' },
+): string {
+  const options = hasWords(language) ? parts : ({ dateStyle: 'short' } as const);
+  return readDate(text)?.toLocaleDateString(dateLocale(language), options) ?? '';
 }
 
 /** "Yesterday, 16:40" for what is near, the day for what is not. */
@@ -31,7 +30,7 @@ export function shownMoment(text: string | undefined, language: string, now = ne
   const date = readDate(text);
   if (!date) return '';
   const days = Math.round((dayOf(date) - dayOf(now)) / 86_400_000);
-  if (days > 0 || days < -1) return shownDay(text, language);
+  if (days > 0 || days < -1 || !hasWords(language)) return shownDay(text, language);
   const day = new Intl.RelativeTimeFormat(localeOf(language), { numeric: 'auto' }).format(days, 'day');
   const comma = { ar: '،', ja: '', zh: '' }[language] ?? ',';
   const name = day.charAt(0).toLocaleUpperCase(localeOf(language)) + day.slice(1);
@@ -46,7 +45,7 @@ export function shownTime(text: string | undefined, language: string): string {
 
 /** "12 May 2026, 16:40", for lists in which one day may stand twice. */
 export function shownDayAndTime(text: string | null | undefined, language: string): string {
-  const options = { dateStyle: 'medium', timeStyle: 'short' } as const;
+  const options = { dateStyle: hasWords(language) ? 'medium' : 'short', timeStyle: 'short' } as const;
   return readDate(text)?.toLocaleString(dateLocale(language), options) ?? '';
 }
 
@@ -69,6 +68,6 @@ export function shownDuration(text: string | undefined, language: string): strin
 }
 
 /** Day before month, and 24 hours. */
-export const dateLocale = (language: string) => localeOf(language).replace(/^en$/, 'en-GB');
+const dateLocale = (language: string) => localeOf(language).replace(/^en$/, 'en-GB');
 
 const dayOf = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());

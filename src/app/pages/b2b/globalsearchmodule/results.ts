@@ -1,5 +1,5 @@
 import { type Id, patternOf, rowsOf, sameId } from '../../../learning/courses/course';
-import { dateLocale, readDate } from '../../../learning/dates';
+import { shownDay } from '../../../learning/dates';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { stepDetails } from '../../../learning/path/pathsteps';
 
@@ -173,6 +173,6 @@ const isOfPath = (one: StepRow, other: StepRow) => sameId(one.REF_LP_ID, other.R
 
 /** "Thu, 12 May 2026" */
 function dayOf(dateTime: string, language: string): string {
-  const options = { weekday: 'short', day: '2-digit', month: 'short', year: 'numeric' } as const;
-  return readDate(dateTime)?.toLocaleDateString(dateLocale(language), options) ?? dateTime;
+  const parts = { weekday: 'short', day: '2-digit', month: 'short', year: 'numeric' } as const;
+  return shownDay(dateTime, language, parts) || dateTime;
 }
