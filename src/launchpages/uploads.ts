@@ -14,6 +14,8 @@ import type { LaunchServer } from './server.ts';
 
 const path = '/v1/Scorm/UserKeyValues';
 const maxRetries = 10;
+/** Longer than that nobody waits for a course because an earlier one is still being sent. */
+const patience = 5000;
 
 /** Keeps the attempt record in the browser until the server has it. */
 export class Uploads {
@@ -23,6 +25,8 @@ export class Uploads {
   /** How many records there have been, and which of them the storage has taken last. */
   private built = 0;
   private stored = 0;
+  /** Of this course, when the server does not have it yet. */
+  private leftRecord: string | undefined;
   private readonly launch: CourseLaunchData;
   private readonly attempt: ScormAttempt;
   private readonly server: LaunchServer;
@@ -58,19 +62,23 @@ export class Uploads {
     return true;
   }
 
-  /** An earlier attempt whose window closed without network comes first: the new one builds on it. */
+  /**
+   * An earlier attempt whose window closed without network comes first: the new one builds on it. What fails or takes
+   * long waits for the next launch or for the client.
+   */
   async sendLeftRecords(): Promise<void> {
     withStorage(() => setRecordAside(localStorage));
     const sent = this.left().map((record) =>
       this.server.post(path, record).then(() => forgetRecord(localStorage, record)),
     );
-    await Promise.allSettled(sent); // what fails waits for the next launch or for the client
+    await Promise.race([Promise.allSettled(sent), new Promise((goOn) => setTimeout(goOn, patience))]);
+    // Now: the server may take it after it has said where the learner stands.
+    this.leftRecord = this.left({ courseID: this.launch.course_id }).at(-1);
   }
 
   /** The attempt has begun with what the server knows. What this learner's last one has left here is newer. */
   resumeLeftRecord(): void {
-    const record = this.left({ courseID: this.launch.course_id }).at(-1);
-    if (record) this.attempt.resume(record);
+    if (this.leftRecord) this.attempt.resume(this.leftRecord);
   }
 
   private left(course: { readonly courseID?: string } = {}): readonly string[] {

@@ -172,6 +172,16 @@ it('opens documents and links where they can be seen, and calls them done', asyn
   expect(refreshes).toBe(3);
 });
 
+it('calls a document done once the server listens again', async () => {
+  server.answers.delete('POST v1/courses/Status');
+  launch({ type: 'Single File Course', launchURL: 'a.example/plan.pdf' });
+  await vi.advanceTimersByTimeAsync(1000);
+  server.answers.set('POST v1/courses/Status', true);
+  await TestBed.inject(PendingAttempts).sendAttempts();
+  await TestBed.inject(PendingAttempts).sendAttempts();
+  expect(reported()).toEqual(['Completed', 'Completed']);
+});
+
 it.each(['Single File Course', 'Direct Linked Course'])(
   'reports no "%s" that the browser blocked',
   async (type) => {

@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject, injectAsync, type Provider, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { delay, filter, firstValueFrom, from, fromEvent } from 'rxjs';
+import { delay, filter, firstValueFrom, fromEvent } from 'rxjs';
 import { Network, Windows } from '../../../device';
 import { setRecordAside } from '../../../scorm/leftrecords';
 import type { LaunchKey } from '../../../wire/launchkeys';
@@ -42,6 +42,8 @@ interface Play {
 
 const REPORT_AFTER_MS = 1000;
 const TRY_AGAIN_AFTER_MS = 30_000;
+/** Longer than that no course waits until an earlier one has been sent. */
+const PATIENCE_MS = 5000;
 
 /** Nobody can tell how far the learner got in these: who has opened them has done them. */
 const DONE_WHEN_OPENED = ['Single File Course', 'You Tube Course', 'Direct Linked Course'];
@@ -181,9 +183,10 @@ export class CourseLaunch {
     this.prepareStorage();
     Helpers.setLoading(true);
     try {
-      const sent = from(this.attempts.sendAttempts());
+      const sent = this.attempts.sendAttempts();
+      const enough = new Promise((goOn) => setTimeout(goOn, PATIENCE_MS));
       // A launch page in a window of the browser sees to that itself: the new attempt builds on the last one.
-      if (isInPage || isMobile) await inTime(sent).catch(() => undefined);
+      if (isInPage || isMobile) await Promise.race([sent, enough]);
       if (!isPackage(course)) {
         const found = this.findPosition(play);
         // Only these can go on where they stopped; nothing else has to wait.

@@ -15,10 +15,14 @@ export class CourseReports {
   private readonly base = inject(AppBase);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
 
-  /** Says whether the server has taken it. */
-  setCompletion(course: LaunchItem, startedAt = localMoment()): Promise<boolean> {
+  /** Says whether the server has taken it. Otherwise it waits with the attempts. */
+  async setCompletion(course: LaunchItem, startedAt = localMoment()): Promise<boolean> {
+    const userCode = this.base.session(enAppSession.UserCode);
     const length = lengthOf(course);
-    return this.setStatus(this.statusOf(course, 'Completed', startedAt, length, length), 'setCompletion');
+    const request = this.statusOf(course, 'Completed', startedAt, length, length);
+    const isTaken = await this.setStatus(request, 'setCompletion');
+    if (!isTaken) leaveWatched(keptRecords, JSON.stringify({ userCode, ...request }));
+    return isTaken;
   }
 
   setIncompleteStatus(course: LaunchItem, startedAt: string, position: string): Promise<boolean> {

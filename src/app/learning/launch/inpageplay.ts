@@ -60,6 +60,8 @@ export class InPagePlay implements CoursePlace {
       courseId: Number(course.id),
     };
     this.course.set(course);
+    // What the learner's last attempt has left here is newer than what the server knows, which may take it meanwhile.
+    const left = leftRecords(keptRecords, this.owner()).at(-1);
     const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
     if (this.course() !== course) return; // the learner has gone on to another one
     const [row] = rowsOf<ScormInitializeReply>(reply);
@@ -70,8 +72,6 @@ export class InPagePlay implements CoursePlace {
       this.base.session(enAppSession.full_name),
       row,
     );
-    // What the learner's last attempt has left here is newer than what the server knows.
-    const left = leftRecords(keptRecords, this.owner()).at(-1);
     if (left) this.attempt.resume(left);
     kept.set('communicationid', String(row.communicationid));
     kept.set('lesson_status', this.attempt.confirmedStatus);
