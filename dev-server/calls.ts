@@ -7,6 +7,8 @@ export type Call = {
   readonly tenant: Tenant;
   /** The host name and port that the browser used: addresses in replies lead back there. */
   readonly host: string;
+  /** Where courses play: for a phone that is the organisation's server, not its app. */
+  readonly playHost: string;
   readonly query: Fields;
   readonly body: Fields;
   readonly headers: Readonly<Record<string, string | string[] | undefined>>;

@@ -211,7 +211,7 @@ export function packageOf({ id, play }: CourseSeed, host: string): string {
 }
 
 function courseRow(call: Call, course: CourseSeed) {
-  const { world, tenant, learner, host } = call;
+  const { world, tenant, learner, host, playHost } = call;
   const progress = learner ? progressOf(world, learner.id, course.id) : undefined;
   const paths = catalogueOf(tenant).paths.filter(({ steps }) =>
     steps.some((step) => 'course' in step && step.course === course.id),
@@ -225,7 +225,7 @@ function courseRow(call: Call, course: CourseSeed) {
     shortDescription: course.text,
     longDescription: course.text,
     thumbnailURL: pictureOf(course),
-    ...launchOf(course, host),
+    ...launchOf(course, playHost),
     downloadURL: packageOf(course, host),
     isMobileCompatible: true,
     Course_Time: course.minutes,

@@ -307,7 +307,7 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
   }
   const course = courseOf(call, step.course);
   const progress = progressOf(call.world, call.learner.id, course.id);
-  const { launchURL, courseStartFile } = launchOf(course, call.host);
+  const { launchURL, courseStartFile } = launchOf(course, call.playHost);
   const form = asksForFeedback(call.tenant) ? courseForm : 0;
   return {
     ModuleID: course.id,

@@ -18,7 +18,7 @@ export const pageSender =
     const scripts: string[] = [];
     if (part === 'phone')
       scripts.push(
-        `globalThis.phonePreview = '${organisationServer(reply.request.host)}';`,
+        `globalThis.phonePreview = 'http://${organisationHost(reply.request.host)}/';`,
         sharedApp,
         drawAsPhone,
       );
@@ -41,9 +41,8 @@ sessionStorage.setItem('app', sharedApp);`;
 const drawAsPhone = `if (top === window && innerWidth > 768 && !navigator.webdriver && location.pathname !== '${phoneFrameAddress}')
   location.replace('${phoneFrameAddress}#' + location.pathname + location.search);`;
 
-/** As a phone on this host sees it: on the next port, so that its pages have a storage of their own. */
-const organisationServer = (host: string) =>
-  `http://${host.replace(/\d+$/, (port) => String(Number(port) + 1))}/`;
+/** The organisation's server as a phone on this host sees it: on the next port, so that its pages have a storage of their own. */
+export const organisationHost = (host: string) => host.replace(/\d+$/, (port) => String(Number(port) + 1));
 
 export const missing = (reply: FastifyReply) =>
   reply.code(404).type('text/plain; charset=utf-8').send('There is nothing here.');

@@ -19,7 +19,7 @@ import { addPayment, orderCalls } from './orders.ts';
 import { passwordCalls } from './passwords.ts';
 import { addPortalMasters } from './portalmasters.ts';
 import { profileCalls } from './profile.ts';
-import { pageSender, sendCompressed, type Part } from './replies.ts';
+import { organisationHost, pageSender, sendCompressed, type Part } from './replies.ts';
 import { rewardCalls } from './rewards.ts';
 import { scormCalls } from './scorm.ts';
 import { searchCalls } from './search.ts';
@@ -98,7 +98,7 @@ export async function buildServer(
     app.route({
       method,
       url: `${apiRoot}/${path}`,
-      handler: (request, reply) => answer(world, entry, request, reply),
+      handler: (request, reply) => answer(world, entry, request, reply, part),
     });
   }
   app.all(`${apiRoot}/*`, (request, reply) =>
@@ -122,7 +122,7 @@ function isReadable(path = ''): boolean {
   }
 }
 
-async function answer(world: World, entry: Entry, request: FastifyRequest, reply: FastifyReply) {
+async function answer(world: World, entry: Entry, request: FastifyRequest, reply: FastifyReply, part: Part) {
   try {
     const { tenant, learner, fromLaunchPage = false } = identify(world, entry, request);
     if (entry.access === 'learner' && !learner)
@@ -135,6 +135,7 @@ async function answer(world: World, entry: Entry, request: FastifyRequest, reply
       learner: learner as Learner,
       fromLaunchPage,
       host: request.host,
+      playHost: part === 'phone' ? organisationHost(request.host) : request.host,
       query,
       body,
       headers: request.headers,

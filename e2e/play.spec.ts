@@ -111,3 +111,21 @@ test('a phone brings back what a course wrote into its own storage', async ({ pa
   await page.getByRole('button', { name: 'Continue course' }).click();
   await expect(course.getByText('2 / 4')).toBeVisible();
 });
+
+test('a phone goes on with a film where it stopped', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await signIn(page, undefined, undefined, 'http://harbour.example:8081/');
+  await openCourse(page, 'Leading a shift', 'The five-minute briefing');
+  const film = page.frameLocator('.course-window[open] iframe').frameLocator('iframe').locator('video');
+  const watched = () => page.evaluate(() => localStorage.getItem('TotalAccessTime'));
+  await page.getByRole('button', { name: 'Continue course' }).click();
+  await expect.poll(watched).toMatch(/^00:/);
+  await film.evaluate((film: HTMLVideoElement) => {
+    film.pause();
+    film.currentTime = 8;
+  });
+  await expect.poll(watched).toBe('00:00:08');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Continue course' }).click();
+  await expect.poll(watched).toMatch(/^00:00:(0[7-9]|1)/);
+});

@@ -49,6 +49,7 @@ test('whoever may not enter learns why, and leaves no session', async ({ page })
     await expect(page.getByRole('heading', { name: 'Choose a new password' })).toBeVisible();
     expect(await hasSession(page)).toBe(false);
     await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect(page.getByRole('heading', { name: 'Sign in' })).toBeVisible();
   }
 });
 

@@ -322,6 +322,7 @@ class UnreliableWorld {
         tenant,
         learner,
         host: 'harbour.example',
+        playHost: 'harbour.example',
         headers: {},
         fromLaunchPage: false,
         query: new Fields(Object.fromEntries(searchParams), 'query'),
