@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Thumb } from '../../pages/shared/thumb';
-import { patternOf, type VorodeTopic } from '../courses/course';
+import type { VorodeTopic } from '../courses/course';
 
 /** Topics as tiles, each a link. */
 @Component({
@@ -11,7 +11,7 @@ import { patternOf, type VorodeTopic } from '../courses/course';
     <ul class="tiles tiles--rows">
       @for (topic of topics(); track topic.Topic_ID) {
         <li class="tile">
-          <app-thumb [pattern]="patternOf(topic.Topic_ID)" [path]="topic.Topic_image" />
+          <app-thumb [pattern]="($index % 6) + 1" [path]="topic.Topic_image" />
           <div class="tile__body">
             <h3>
               <a
@@ -36,5 +36,4 @@ export class TopicTiles<T extends VorodeTopic> {
   readonly wayTo = input.required<(topic: T) => readonly string[]>();
   /** The learner follows a link. */
   readonly opened = output<T>();
-  protected readonly patternOf = patternOf;
 }
