@@ -45,7 +45,8 @@ export class AdfsStart extends AppBaseComponent {
     if (!this._base.session(enAppSession.adfsHostURL)) return 'TOKENNOTFOUND';
     const url = this._aDFSTokenService.getAuthorizeUrl();
     if (this.platform.isPhone) return this.redirectToADInMobile(url);
-    location.href = url;
+    // The way back leads to the sign-in screen: from this page it would lead here again.
+    location.replace(url);
     return undefined;
   };
 
