@@ -110,7 +110,8 @@ export class AppGuard {
     } else if (isWithoutLogin && !comesFromCart) {
       await router.navigate(['/listcatalogue']);
     } else if (!isInvited) {
-      await router.navigate(['/login'], { queryParams: { q: 'redirect' } });
+      const [, fragment] = asked.split('#'); // "signup" opens the form for new accounts
+      await router.navigate(['/login'], { queryParams: { q: 'redirect' }, fragment });
     }
   }
 
