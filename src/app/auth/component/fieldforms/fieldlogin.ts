@@ -12,6 +12,7 @@ import type { FieldValueLoginResponse } from '../../registration';
 import { SignupService } from '../../signupservice';
 import { TypedName } from '../../typedname';
 import { sessionOfFields } from '../arrival/fieldsession';
+import { OtherWays } from '../signin/otherways';
 import { OwnService } from '../signin/ownservice';
 import { UNREACHABLE } from '../signin/refusal';
 import { externalAnswer } from '../signin/replies';
@@ -23,7 +24,7 @@ import { signInSettings } from '../signin/settings';
   selector: 'app-login',
   host: { style: 'display: contents' },
   templateUrl: './fieldlogin.html',
-  imports: [Icon, MultilingualModule, RouterLink, SignalField],
+  imports: [Icon, MultilingualModule, OtherWays, RouterLink, SignalField],
 })
 export class FieldLogin extends AppBaseComponent {
   private readonly _signupService = inject(SignupService);
@@ -101,7 +102,7 @@ export class FieldLogin extends AppBaseComponent {
     return answer === 'accepted' ? undefined : (answer ?? UNREACHABLE);
   }
 
-  private refuse(text: string): void {
+  protected refuse(text: string): void {
     this._base._alertService.error(text);
   }
 

@@ -28,6 +28,7 @@ import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { handOver } from '../../../pagescripts/handover';
+import { Obstacle } from '../../../start/problem';
 import { fitsPattern } from '../../fitspattern';
 import { TypedName } from '../../typedname';
 import type { Answer, Credentials, PasswordSignIn } from './passwordsignin';
@@ -52,6 +53,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly obstacle = inject(Obstacle);
   private readonly typedName = inject(TypedName);
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
@@ -257,8 +259,12 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   /** Whoever composes the form for signing up has a sign-in of the same kind. */
   private async openFieldLogin(): Promise<void> {
     this.isCovered.set(true);
-    const { FieldLogin } = await import('../fieldforms/fieldlogin');
-    if (!this.isSigningUp()) this.cover(FieldLogin);
+    try {
+      const { FieldLogin } = await import('../fieldforms/fieldlogin');
+      if (!this.isSigningUp()) this.cover(FieldLogin);
+    } catch {
+      this.obstacle.kind.set('offline');
+    }
   }
 
   private returnFromSignUp(account?: Pick<Credentials, 'email' | 'password' | 'coupancode'>): void {
