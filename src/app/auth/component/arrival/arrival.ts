@@ -5,8 +5,10 @@ import { MultiLingualService, MultilingualModule } from '../../../appservices/mu
 import { MultiTenancy, UnknownTenant } from '../../../appservices/multitenancy';
 import { Icon } from '../../../icon';
 import { Maker } from '../../../maker';
+import { arrivalAddress } from '../../../pagescripts/arrival';
 import { Obstacle } from '../../../start/problem';
 import { Door } from '../door/door';
+import { FirstPage } from '../signin/firstpage';
 import { NamedSignIn, type Place } from '../signin/namedsignin';
 import { textOf } from '../signin/replies';
 
@@ -19,6 +21,7 @@ import { textOf } from '../signin/replies';
 export class Arrival extends AppBaseComponent implements OnInit {
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly firstPage = inject(FirstPage);
   private readonly named = inject(NamedSignIn);
   private readonly obstacle = inject(Obstacle);
 
@@ -50,7 +53,10 @@ export class Arrival extends AppBaseComponent implements OnInit {
     const credit = await _appSessionObject.settingValue('rbtPoweredByAmbrelInfo');
     this.isPoweredByAmbrelInfo.set(credit.toLowerCase() !== 'no');
     _commonService.showMainUI(true);
-    await this.run();
+    // Loaded anew: the proof is used up, and has signed the learner in.
+    const hasProof = /[/?]./.test(arrivalAddress().slice(1));
+    if (!hasProof && _appSessionObject.isSignedIn()) await this.firstPage.redirectToModule();
+    else await this.run();
   }
 
   async run(attempt = this.attempt()): Promise<void> {
