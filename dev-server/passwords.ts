@@ -10,6 +10,7 @@ const minute = 60_000;
 const validFor = 10 * minute;
 const mostRequests = 5;
 const mostTries = 5;
+const tooOften = 'You have reached the maximum number of tries.';
 
 /** One-time passwords arrive in the mailbox at /__dev/mail. */
 export const passwordCalls: Calls = {
@@ -17,12 +18,13 @@ export const passwordCalls: Calls = {
   'POST v1/User/RequestOTP': signed(sendOneTimePassword),
   'POST v1/B2BUser/ValidateOTP': signed((call) => {
     const answer = judge(call);
+    if (answer === 'too many') return tooOften;
     if (call.tenant.settings['rbtAPIRequestMode'] === 'Advance') return digest(call, answer);
-    return { valid: 'true', expired: 'false', invalid: 'invalid', 'too many': 'invalid' }[answer];
+    return { valid: 'true', expired: 'false', invalid: 'invalid' }[answer];
   }),
   'POST v1/User/checkrequestedotp': signed((call) => {
     const answer = judge(call);
-    return answer === 'too many' ? 'You have reached the maximum number of tries.' : digest(call, answer);
+    return answer === 'too many' ? tooOften : digest(call, answer);
   }),
 
   /** "OldPassword" holds the new password and "NewPassword" its repetition. */

@@ -11,6 +11,7 @@ it.each([
   [true, undefined, 'invalid'],
   [VALID, 'harbour-secret-key', 'valid'],
   [EXPIRED, 'harbour-secret-key', 'expired'],
+  ['You have reached the maximum number of tries.', 'harbour-secret-key', 'too many'],
   // Anybody on the way could say that.
   ['true', 'harbour-secret-key', 'invalid'],
   [VALID, 'another-secret-key', 'invalid'],

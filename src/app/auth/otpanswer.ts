@@ -1,7 +1,7 @@
 import { environment } from '../../environments/environment';
 import { hexDigest } from '../../wire/digest';
 
-export type OtpAnswer = 'valid' | 'expired' | 'invalid';
+export type OtpAnswer = 'valid' | 'expired' | 'too many' | 'invalid';
 
 /**
  * What the server thinks of a one-time password. With a secret it answers by a digest that nobody on the way can
@@ -11,7 +11,9 @@ export function otpAnswer(reply: unknown, typed: string, apiSecretKey?: string):
   const said = (word: string, plain: string) =>
     reply === (apiSecretKey === undefined ? plain : hexDigest(word + apiSecretKey + typed));
   if (said(environment.otpValidWord, 'true')) return 'valid';
-  return said(environment.otpExpiredWord, 'false') ? 'expired' : 'invalid';
+  if (said(environment.otpExpiredWord, 'false')) return 'expired';
+  // Whoever has guessed too often is told so in a sentence.
+  return String(reply).includes('maximum') ? 'too many' : 'invalid';
 }
 
 const REQUEST_ANSWERS: Readonly<Record<string, 'sent' | 'unknown' | 'too many'>> = {

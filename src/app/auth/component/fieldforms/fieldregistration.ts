@@ -24,7 +24,12 @@ const FAULT = 'SOMETHING_WENT_WRONG';
 const done = (text: string): Outcome => ({ isDone: true, text });
 const refused = (text: string = FAULT): Outcome => ({ isDone: false, text });
 const NOT_SENT = { unknown: 'EMAILDOESNOTEXIST', 'too many': 'MAXIMUMNUMBEROFOTPREQUEST', failed: FAULT };
-const NOT_CONFIRMED = { expired: 'OTPEXPIRED', invalid: 'OTPENTEREDISINVALID', failed: FAULT };
+const NOT_CONFIRMED = {
+  expired: 'OTPEXPIRED',
+  'too many': 'MAXIMUM_OTP_ATTEMPT',
+  invalid: 'OTPENTEREDISINVALID',
+  failed: FAULT,
+};
 const ACCEPTED = ['USERADDED', 'USERMODIFIED', 'EMAILEXISTS'];
 
 /** Registers one person with the fields that the tenant has composed. The server mails a code and a password. */

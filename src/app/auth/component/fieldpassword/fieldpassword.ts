@@ -20,7 +20,12 @@ const FAULT = 'SOMETHING_WENT_WRONG';
 const refused = (text = FAULT): Outcome => ({ result: 'refused', text });
 const next = (text: string): Outcome => ({ result: 'next', text });
 const NOT_SENT = { unknown: 'EMAILDOESNOTEXIST', 'too many': 'MAXIMUMNUMBEROFOTPREQUEST', failed: FAULT };
-const NOT_CONFIRMED = { expired: 'OTPEXPIRED', invalid: 'OTPENTEREDISINVALID', failed: FAULT };
+const NOT_CONFIRMED = {
+  expired: 'OTPEXPIRED',
+  'too many': 'MAXIMUM_OTP_ATTEMPT',
+  invalid: 'OTPENTEREDISINVALID',
+  failed: FAULT,
+};
 
 /**
  * New passwords for accounts that are known by their fields: by e-mail address or mobile number, over a one-time

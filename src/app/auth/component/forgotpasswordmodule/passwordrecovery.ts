@@ -113,7 +113,7 @@ export class PasswordRecovery {
       const reply = await inTime(this._passServ.validateOTP(request));
       const answer = otpAnswer(reply, PlainOTP, this.session.text(enAppSession.apiSecretKey));
       if (answer === 'expired') return refused('OTP_EXPIRED');
-      if (String(reply).includes('maximum')) return refused('MAXIMUM_OTP_ATTEMPT');
+      if (answer === 'too many') return refused('MAXIMUM_OTP_ATTEMPT');
       this.isConfirmed = answer === 'valid';
     } catch {
       return refused(FAULT);

@@ -11,7 +11,12 @@ const NOT_SENT = {
   'too many': 'MAXIMUMNUMBEROFOTPREQUEST',
   failed: UNREACHABLE,
 };
-const NOT_TAKEN = { expired: 'OTPEXPIRED', invalid: 'OTPENTEREDISINVALID', failed: UNREACHABLE };
+const NOT_TAKEN = {
+  expired: 'OTPEXPIRED',
+  'too many': 'MAXIMUM_OTP_ATTEMPT',
+  invalid: 'OTPENTEREDISINVALID',
+  failed: UNREACHABLE,
+};
 
 /** Asks for the one-time password that follows an accepted password. */
 @Component({

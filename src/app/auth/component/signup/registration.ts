@@ -30,7 +30,12 @@ const refused = (text = FAULT): Outcome => ({ isDone: false, text });
 
 const TAKEN = ['Email id already exists', 'User Code already exists'];
 const NOT_SENT = { unknown: 'EMAILDOESNOTEXIST', 'too many': 'MAXIMUMNUMBEROFOTPREQUEST', failed: FAULT };
-const NOT_CONFIRMED = { expired: 'INVALIDOTPOREXPIRED', invalid: 'OTPENTEREDISINVALID', failed: FAULT };
+const NOT_CONFIRMED = {
+  expired: 'INVALIDOTPOREXPIRED',
+  'too many': 'MAXIMUM_OTP_ATTEMPT',
+  invalid: 'OTPENTEREDISINVALID',
+  failed: FAULT,
+};
 
 /** Leads one person from the sign-up form over a one-time password to an account. No operation rejects. */
 @Service({ autoProvided: false })
