@@ -20,6 +20,9 @@ export class SamlAuthService {
   private readonly platform = inject(Platform);
   private readonly windows = inject(Windows);
 
+  /** Both attempts share it when the learner begins anew. */
+  private page?: PageWindow;
+
   userCode = '';
   /** Why the latest attempt failed, as a translation key. */
   statusMessage = '';
@@ -53,14 +56,25 @@ export class SamlAuthService {
   }
 
   private async askInWindow(): Promise<string | undefined> {
-    const page = this.windows.openPage('SSO', FEATURES);
+    const page = (this.page = this.windows.openPage('SSO', FEATURES));
     if (!page) return this.fail('Please disable your pop-up blocker and try again.');
     try {
       page.show(await this.getIdentityPage());
-      return await returnOf(page);
+      return await this.returnOf(page);
     } finally {
-      page.close();
+      if (this.page === page) page.close();
     }
+  }
+
+  private async returnOf(page: PageWindow): Promise<string | undefined> {
+    let isOpen = true;
+    void page.closed.then(() => (isOpen = false));
+    while (isOpen && this.page === page) {
+      const address = page.address();
+      if (address && isReturn(address)) return address;
+      await new Promise((resume) => setTimeout(resume, 1000));
+    }
+    return undefined;
   }
 
   private getIdentityPage(): Promise<string> {
@@ -76,14 +90,3 @@ export class SamlAuthService {
 }
 
 const isReturn = (address: string) => /shareResponse\.aspx|samlassertionconsumer/.test(address.split('?')[0]);
-
-async function returnOf(page: PageWindow): Promise<string | undefined> {
-  let isOpen = true;
-  void page.closed.then(() => (isOpen = false));
-  while (isOpen) {
-    const address = page.address();
-    if (address && isReturn(address)) return address;
-    await new Promise((resume) => setTimeout(resume, 1000));
-  }
-  return undefined;
-}

@@ -12,6 +12,7 @@ export class BrowserWindows extends Windows {
   openPage(name: string, features?: string, text = ''): PageWindow | undefined {
     const page = window.open('', name, features);
     if (!page) return undefined;
+    page.focus(); // one of this name may lie behind others
     if (text) showText(page, text);
     let isOwn = true;
     const closed = new Promise<void>((settle) => {

@@ -28,13 +28,8 @@ const ORGANISATION = 'SIGNINWITHORGANISATION';
   template: `
     <span class="or">{{ 'OR' | translate }}</span>
     @for (way of ways; track way) {
-      <button
-        class="btn btn--big btn--wide"
-        type="button"
-        [attr.aria-disabled]="!!running()"
-        (click)="follow(way)"
-      >
-        @if (running() === way) {
+      <button class="btn btn--big btn--wide" type="button" (click)="follow(way)">
+        @if (running()?.way === way) {
           <span class="spinner" aria-hidden="true"></span>
         } @else {
           <app-icon name="key" />
@@ -83,7 +78,7 @@ export class OtherWays extends AppBaseComponent implements OnInit {
   readonly refused = output<string>();
 
   protected readonly ways = this.offered();
-  protected readonly running = signal<Way | undefined>(undefined);
+  protected readonly running = signal<{ readonly way: Way } | undefined>(undefined);
 
   ngOnInit(): void {
     const home = this._base.session(enAppSession.domainUrl);
@@ -91,12 +86,13 @@ export class OtherWays extends AppBaseComponent implements OnInit {
     if (own && environment.samlHosts.some((host) => home.includes(`//${host}`))) void this.follow(own);
   }
 
+  /** A click ends the attempt before: its window may lie behind this one, out of the learner's sight. */
   protected async follow(way: Way): Promise<void> {
-    if (this.running()) return;
-    this.running.set(way);
+    const attempt = { way };
+    this.running.set(attempt);
     this.started.emit();
     const problem = await way.start();
-    if (this.destroyRef.destroyed) return;
+    if (this.destroyRef.destroyed || this.running() !== attempt) return;
     this.running.set(undefined);
     if (problem) this.refused.emit(problem);
   }
