@@ -1,4 +1,5 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { BackButton } from '../../../../device';
 import { AppBase } from '../../../appbase';
 import { MultiLingualService, MultilingualModule } from '../../../appservices/multilingual';
 import { MultiTenancy } from '../../../appservices/multitenancy';
@@ -28,6 +29,9 @@ export class Door {
   protected readonly year = new Date().getFullYear();
 
   constructor() {
+    // A screen with a way back of its own says so with a higher number.
+    const leave = () => void this._base._navigation.navigate(['/login']);
+    inject(DestroyRef).onDestroy(inject(BackButton).register(50, leave));
     void this.load();
   }
 

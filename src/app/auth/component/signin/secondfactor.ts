@@ -1,5 +1,6 @@
-import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { BackButton } from '../../../../device';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { OneTimePasswords, type OtpPurpose } from '../../onetimepasswords';
@@ -46,11 +47,17 @@ export class SecondFactor implements OnInit {
 
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
 
+  constructor() {
+    // Before the sign-in screen's own, which closes the app.
+    inject(DestroyRef).onDestroy(inject(BackButton).register(100, () => this.cancelAuthantication()));
+  }
+
   ngOnInit(): void {
     void this.sendotp();
   }
 
   protected async sendotp(): Promise<void> {
+    if (this.busy()) return;
     this.busy.set('sending');
     const answer = await this.oneTimePasswords.request(this.purpose());
     this.busy.set(undefined);
@@ -61,6 +68,7 @@ export class SecondFactor implements OnInit {
   }
 
   protected async ValidateTwofactorsAuhantication(typed: string): Promise<void> {
+    if (this.busy()) return;
     this.busy.set('checking');
     const answer = await this.oneTimePasswords.check(this.purpose(), typed);
     if (answer === 'valid') return this.confirmed.emit();
