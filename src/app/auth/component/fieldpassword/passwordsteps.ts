@@ -66,8 +66,7 @@ export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy
   }
 
   private async RequestPassword(): Promise<void> {
-    const { result } = await this.work(
-      'sending',
+    const { result } = await this.work('sending', () =>
       this.fieldPassword.request(this.request().value().trim(), this.flag),
     );
     if (result === 'next') this.step.set('otp');
@@ -75,19 +74,20 @@ export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy
   }
 
   protected resend(): void {
-    void this.work('sending', this.fieldPassword.resend(this.flag));
+    void this.work('sending', () => this.fieldPassword.resend(this.flag));
   }
 
   protected async validateRequestedOTP(code: string): Promise<void> {
-    const { result } = await this.work('checking', this.fieldPassword.confirm(code));
+    const { result } = await this.work('checking', () => this.fieldPassword.confirm(code));
     if (result === 'next') this.step.set('password');
   }
 
   protected async changePassword({ old, password }: ChosenPassword): Promise<void> {
-    const changed = this.isSignedIn()
-      ? this.fieldPassword.change(old, password, !this.isGuest)
-      : this.fieldPassword.choose(password);
-    const { result } = await this.work('checking', changed, true);
+    const change = () =>
+      this.isSignedIn()
+        ? this.fieldPassword.change(old, password, !this.isGuest)
+        : this.fieldPassword.choose(password);
+    const { result } = await this.work('checking', change, true);
     if (result === 'refused') return;
     this.step.set('done');
     this.leave(this.isSignedIn() ? '/logout' : '/login', READING_MS);
@@ -101,10 +101,14 @@ export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy
     this.leaving = setTimeout(() => this._base._navigation.navigate([page]), after);
   }
 
-  private async work(kind: 'sending' | 'checking', step: Promise<Outcome>, isLast = false): Promise<Outcome> {
+  private async work(
+    kind: 'sending' | 'checking',
+    step: () => Promise<Outcome>,
+    isLast = false,
+  ): Promise<Outcome> {
     if (this.busy()) return { result: 'refused', text: '' };
     this.busy.set(kind);
-    const outcome = await step;
+    const outcome = await step();
     this.busy.set(undefined);
     if (this.destroyRef.destroyed) return { ...outcome, result: 'refused' }; // went elsewhere meanwhile
     const { result, text } = outcome;

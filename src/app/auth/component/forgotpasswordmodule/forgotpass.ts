@@ -109,7 +109,6 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   }
 
   private async openWelcomeLink(usercode: string): Promise<void> {
-    this.busy.set('sending');
     if (!(await this.recovery.openWelcomeLink(usercode)))
       return this.end({ result: 'refused', text: 'WELCOMELINKBROKEN' });
     this.step.set('otp');
@@ -132,16 +131,19 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   }
 
   protected async ResendOTP(): Promise<void> {
+    if (this.busy()) return;
     this.busy.set('sending');
     this.end(await this.recovery.ResendOTP());
   }
 
   protected async validateOTP(typed: string): Promise<void> {
+    if (this.busy()) return;
     this.busy.set('checking');
     this.end(await this.recovery.validateOTP(typed), 'password');
   }
 
   protected async changePassword({ password, old }: ChosenPassword): Promise<void> {
+    if (this.busy()) return;
     this.busy.set('checking');
     const hindrance = this.Fourfield() ? this.recovery.wrongOldPassword(old, password) : undefined;
     this.end(hindrance ?? (await this.recovery.changePassword(password)), 'done');

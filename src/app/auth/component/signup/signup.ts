@@ -57,6 +57,9 @@ export class SignUp extends AppBaseComponent implements OnInit {
   /** Lets the person in once the account is ready. */
   protected readonly signIn = signal<NewSignIn>({ email: '', password: '', coupancode: '' });
 
+  /** The account has this password already. Only the mail that follows is still to be sent. */
+  private changedTo = '';
+
   constructor() {
     super();
     // Before the sign-in screen's own, which closes the app.
@@ -68,7 +71,7 @@ export class SignUp extends AppBaseComponent implements OnInit {
     if (!waiting) return;
     this.signIn.set(waiting);
     this.step.set('otp');
-    void this.work('sending', this.registration.resume(waiting));
+    void this.work('sending', () => this.registration.resume(waiting));
   }
 
   protected change(code: string): void {
@@ -84,7 +87,7 @@ export class SignUp extends AppBaseComponent implements OnInit {
       couponCode: form.couponCode,
       number: this._base._commonService.randomNumber(),
     });
-    const { isDone, isKnown } = await this.work('sending', this.registration.register(record));
+    const { isDone, isKnown } = await this.work('sending', () => this.registration.register(record));
     if (!isDone) return;
     this.signIn.set({
       email: record[this.template.userName] ?? '',
@@ -97,23 +100,27 @@ export class SignUp extends AppBaseComponent implements OnInit {
   }
 
   protected sendotp(): void {
-    void this.work('sending', this.registration.sendotp());
+    void this.work('sending', () => this.registration.sendotp());
   }
 
   protected async validateOTP(typed: string): Promise<void> {
-    const { isDone } = await this.work('checking', this.registration.validateOTP(typed));
+    const { isDone } = await this.work('checking', () => this.registration.validateOTP(typed));
     if (!isDone) return;
     if (this.template === pupils) this.registered.emit(this.signIn());
     else this.step.set('password');
   }
 
   protected async setpassword({ password }: ChosenPassword): Promise<void> {
-    const { isDone, isMailed } = await this.work('checking', this.registration.setpassword(password), true);
-    if (!isDone) return;
-    if (isMailed) return this.left.emit(undefined);
+    if (password !== this.changedTo) {
+      const change = () => this.registration.setpassword(password);
+      const { isDone, isMailed } = await this.work('checking', change, true);
+      if (!isDone) return;
+      if (isMailed) return this.left.emit(undefined);
+      this.changedTo = password;
+    }
     if (this.setting('rbtIsLoginAfterSignUp') === 'Yes')
       return this.registered.emit({ ...this.signIn(), password });
-    const mailed = await this.work('sending', this.registration.confirmationmail(), true);
+    const mailed = await this.work('sending', () => this.registration.confirmationmail(), true);
     if (mailed.isDone) this.left.emit(undefined);
   }
 
@@ -121,14 +128,18 @@ export class SignUp extends AppBaseComponent implements OnInit {
     void this._base._navigation.navigate(['/logout']);
   }
 
-  /** The message of the last step is still there when the sign-in form has come back. */
+  /**
+   * The message of the last step is still there when the sign-in form has come back. A second click, which the forms may
+   * not know from the first, does nothing.
+   */
   private async work<T extends Outcome>(
     kind: 'sending' | 'checking',
-    step: Promise<T>,
+    step: () => Promise<T>,
     isLast = false,
-  ): Promise<T> {
+  ): Promise<Partial<T>> {
+    if (this.busy()) return {};
     this.busy.set(kind);
-    const outcome = await step;
+    const outcome = await step();
     this.busy.set(undefined);
     const alerts = this._base._alertService;
     if (!outcome.isDone) alerts.error(outcome.text);
