@@ -3,7 +3,8 @@ import { Component, computed, inject, signal, viewChild, ViewContainerRef } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
+import { inTime } from '../../../../api/intime';
 import { AppBaseComponent } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
@@ -156,23 +157,23 @@ export class AssessDetailsComponent extends AppBaseComponent {
   protected async launchAssessment(): Promise<void> {
     if (this.assessRunning()) return;
     this.assessRunning.set(true);
-    try {
-      if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
-      const row = await this.getAssessmentDetails();
-      if (!row) return this.say('error', 'SOMETHING_WENT_WRONG');
-      if (row.availability !== 'Launch') {
-        this.say('error', 'SORRYASSESSMENTIS', { availability: row.availability });
-        return;
-      }
-      this.oldStatus = row.status ?? '';
-      await playQuiz(this.place(), { assessmentID: row.id, type: row.type });
-      await this.getAssessmentDetails();
-      void this.rewards().showPointPopup();
-    } catch {
-      this.say('error', 'SOMETHING_WENT_WRONG');
-    } finally {
-      this.assessRunning.set(false);
-    }
+    const isPlayed = await this.play().catch(() => this.say('error', 'SOMETHING_WENT_WRONG'));
+    this.assessRunning.set(false);
+    if (!isPlayed) return;
+    await this.getAssessmentDetails();
+    void this.rewards().showPointPopup();
+  }
+
+  /** Resolves with true once the learner has closed the quiz. */
+  private async play(): Promise<true | void> {
+    if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
+    const row = await this.getAssessmentDetails();
+    if (!row) return this.say('error', 'SOMETHING_WENT_WRONG');
+    const { availability } = row;
+    if (availability !== 'Launch') return this.say('error', 'SORRYASSESSMENTIS', { availability });
+    this.oldStatus = row.status ?? '';
+    await playQuiz(this.place(), { assessmentID: row.id, type: row.type });
+    return true;
   }
 
   /** Joins an assessment of the catalogue. */
@@ -180,7 +181,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
     if (this.path.enrollForLearningPath()) return this.launchAssessment();
     Helpers.setLoading(true);
     try {
-      await firstValueFrom(this._enrollassessService.enrollassess(this._base.domainId, id));
+      await inTime(this._enrollassessService.enrollassess(this._base.domainId, id));
       this.say('success', 'ASSESSMENTENROLLSUCCESS');
       await this.getAssessmentDetails();
     } catch {
@@ -234,7 +235,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
   private async find(id: Id): Promise<readonly AssessmentRow[]> {
     // The address was damaged on its way.
     if (!id) return [];
-    const reply = await firstValueFrom(this.service.getAssessmentDetails(this._base.domainId, id));
+    const reply = await inTime(this.service.getAssessmentDetails(this._base.domainId, id));
     return rowsOf(reply && 'assessmentList' in reply ? reply.assessmentList : reply);
   }
 
