@@ -148,8 +148,8 @@ export class AssessDetailsComponent extends AppBaseComponent {
         'getAssessmentDetails',
         location.href,
       );
-      // A refresh that fails takes nothing away.
-      if (!this.row()) this.state.set('failed');
+      // What is there stays, although it may be old.
+      this.state.set('failed');
       return undefined;
     }
   }
