@@ -96,7 +96,7 @@ it('tells the answers in words', () => {
   expect(told.map((both) => both.map((text) => text.replace(/[\u2068\u2069]/g, '|')))).toEqual([
     ['|A (Lid)|', '|A (Lid)|, |B|'],
     ['|4 °C|', '|5|'],
-    ['|Red: Way out|', '|Red: Fire|'],
+    ['|Red|: |Way out|', '|Red|: |Fire|'],
   ]);
 });
 

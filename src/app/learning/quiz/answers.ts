@@ -105,18 +105,20 @@ export function answerIn(question: QuizQuestion, which: 'own' | 'right'): string
   const nameOf = (id: Id) => textOf(options.find((option) => sameId(option.id, id)));
   const parts = options.flatMap((option, index): string | string[] => {
     const { answerList, isAnswer, isLeft, otherValue, selected } = option;
-    if (kind === 'one' || kind === 'several') {
-      const text = textOf(option);
-      return (isOwn ? selected : isAnswer) ? letterOf(index) + (text && ` (${text})`) : [];
-    }
-    if (kind === 'text') return String((isOwn ? selected && otherValue : answerList?.[0]) || '');
+    const text = textOf(option);
+    if (kind === 'one' || kind === 'several')
+      return (isOwn ? selected : isAnswer) ? isolated(letterOf(index) + (text && ` (${text})`)) : [];
+    const typed = isOwn ? selected && otherValue : answerList?.[0];
+    if (kind === 'text') return typed ? isolated(String(typed)) : [];
     if (kind !== 'matching' || !isLeft) return [];
     const ids = isOwn ? matchesOf(option).map(({ selectedId }) => selectedId) : (answerList ?? []);
-    return ids.map((id) => `${textOf(option)}: ${nameOf(id)}`);
+    return ids.map((id) => `${isolated(text)}: ${isolated(nameOf(id))}`);
   });
-  // Each part keeps its own direction of writing.
-  return parts.flatMap((part) => (part ? `\u2068${part}\u2069` : [])).join(kind === 'matching' ? '; ' : ', ');
+  return parts.join(kind === 'matching' ? '; ' : ', ');
 }
+
+/** The text keeps its own direction of writing inside another one. */
+const isolated = (text: string): string => `\u2068${text}\u2069`;
 
 const lies = (option: QuizOption, counterpart: Id) =>
   matchesOf(option).some(({ selectedId }) => sameId(selectedId, counterpart));
