@@ -110,7 +110,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     const path = this.path();
     return path ? pathTree(path, this.opened()) : [];
   });
-  private readonly isDone = computed(() => Number(this.path()?.Percentage) === 100);
+  protected readonly isDone = computed(() => Number(this.path()?.Percentage) === 100);
   protected readonly next = computed(() => (this.isDone() ? undefined : nextNode(this.nodes())));
   protected readonly expiryFlag = computed(() => {
     const { IsExpired, ExpiryDate } = this.path() ?? {};
@@ -118,10 +118,8 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       (IsExpired ?? 'NO').toUpperCase() !== 'NO' || isExpired(String(ExpiryDate ?? '').split('T')[0]) === true
     );
   });
-  protected readonly left = computed(() =>
-    this.isDone()
-      ? 0
-      : this.nodes().filter(({ isStepCompleted, isUntouched }) => !isStepCompleted || isUntouched).length,
+  protected readonly left = computed(
+    () => this.nodes().filter(({ isStepCompleted, isUntouched }) => !isStepCompleted || isUntouched).length,
   );
   protected readonly isNested = isNested;
   protected readonly iconOf = iconOf;
@@ -159,6 +157,8 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       // The journey is all that the learner sees of the app.
       const platform = inject(Platform);
       const leave = () => {
+        // Where a key stands in for the button, the same key closes an open dialog.
+        if (document.querySelector('dialog[open]')) return;
         if (confirm(this.translate.instant('Are you sure you want to exit?'))) platform.exitApp();
       };
       this.destroyRef.onDestroy(inject(BackButton).register(9999, leave));

@@ -1,5 +1,6 @@
 import type { Id } from '../../../../learning/courses/course';
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
+import { rowsOf } from '../../../../model/rowsof';
 
 /** A step in its place on the screen. A step that is a path itself holds that path's steps once it was opened. */
 export interface PathNode {
@@ -80,7 +81,12 @@ function layOut(
   opened: ReadonlyMap<string, MasterLearningPath>,
   isParentOpen: boolean,
 ): PathNode[] {
-  const steps = Array.isArray(path.StepDetails) ? path.StepDetails : [];
+  // The rest of a path works also when the server knows little of one step.
+  const steps = rowsOf<MasterLPStep>(path.StepDetails).map((step) => ({
+    ...step,
+    Step: step.Step ?? '',
+    ModuleStatus: step.ModuleStatus ?? '',
+  }));
   const done = steps.map(isDone);
   const untouched = steps.map(
     (step, at) => done[at] && !isNested(step) && !isSkipped(step) && !isBegun(step),

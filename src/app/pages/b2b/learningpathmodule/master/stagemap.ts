@@ -1,13 +1,23 @@
-import { Component, computed, input, output, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  type ElementRef,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
+import { StripWays } from '../../../shared/stripways';
 import { Thumb } from '../../../shared/thumb';
 import type { PathNode } from './pathtree';
 
 /** The path as a journey: a word of welcome until the first step is done, then its stages in a row. */
 @Component({
   selector: 'app-stagemap',
-  imports: [Icon, MultilingualModule, Thumb],
+  imports: [Icon, MultilingualModule, StripWays, Thumb],
   template: `
     @if (introScreenNo() && showScreen() === 'intro') {
       <section class="sheet stack" [id]="'introScn' + introScreenNo()">
@@ -18,7 +28,7 @@ import type { PathNode } from './pathtree';
         <button class="btn btn--main" type="button" (click)="showIntroScn()">{{ 'NEXT' | translate }}</button>
       </section>
     } @else {
-      <ol class="strip" id="worldmap" [attr.aria-label]="'STAGES' | translate">
+      <ol #strip class="strip" id="worldmap" [attr.aria-label]="'STAGES' | translate">
         @for (node of nodes(); track node.step.StepNo; let at = $index) {
           <li
             class="tile"
@@ -32,24 +42,27 @@ import type { PathNode } from './pathtree';
                 class="tile__name"
                 type="button"
                 [disabled]="!node.linearActive && !node.isStepCompleted"
-                (click)="chosen.emit(node)"
+                (click)="$event.detail < 2 && chosen.emit(node)"
               >
                 <bdi>{{ node.step.ModuleName }}</bdi>
               </button>
               <span class="meta">
                 @if (at === flag()) {
-                  <app-icon name="flag" />{{ 'YOUAREHERE' | translate }}
+                  <span><app-icon name="flag" />{{ 'YOUAREHERE' | translate }}</span>
                 } @else if (node.isStepCompleted) {
-                  <app-icon name="tick" />{{ 'COMPLETED' | translate }}
+                  <span><app-icon name="tick" />{{ 'COMPLETED' | translate }}</span>
                 }
               </span>
             </div>
           </li>
         }
       </ol>
-      <p class="small soft" id="overallProgress">
-        {{ 'JOURNEYPROGRESS' | translate: { percent: percent() } }}
-      </p>
+      <div class="between">
+        <p class="small soft" id="overallProgress">
+          {{ 'JOURNEYPROGRESS' | translate: { percent: percent() } }}
+        </p>
+        <app-stripways [strip]="strip" />
+      </div>
     }
   `,
   styles: `
@@ -88,6 +101,19 @@ export class StageMap {
     const at = this.nodes().findIndex(({ isStepCompleted }) => !isStepCompleted);
     return at < 0 ? this.nodes().length - 1 : at;
   });
+
+  private readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
+
+  constructor() {
+    afterRenderEffect(() => {
+      const strip = this.strip()?.nativeElement;
+      const stage = strip?.children[this.flag()];
+      if (!strip || !stage) return;
+      const side = getComputedStyle(strip).direction === 'rtl' ? 'right' : 'left';
+      const left = stage.getBoundingClientRect()[side] - strip.getBoundingClientRect()[side];
+      strip.scrollBy({ left, behavior: 'instant' });
+    });
+  }
 
   protected showIntroScn(): void {
     this.introScreenNo.update((part) => (part === 1 ? 2 : 0));

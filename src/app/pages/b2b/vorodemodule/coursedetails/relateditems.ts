@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
+import { StripWays } from '../../../shared/stripways';
 import { Thumb } from '../../../shared/thumb';
 import { type Id, patternOf, rowsOf, sameId, type VorodeCourse } from '../../../../learning/courses/course';
 import { chipOf, picturedAs, STATE_NAMES } from '../../../../learning/courses/coursestatus';
@@ -25,17 +26,12 @@ const KINDS: Readonly<Record<string, Kind | undefined>> = {
 /** What else the topic of the open course has to offer. */
 @Component({
   selector: 'app-relateditems',
-  imports: [Icon, MultilingualModule, Thumb],
+  imports: [Icon, MultilingualModule, StripWays, Thumb],
   templateUrl: './relateditems.html',
   host: { style: 'display: contents' },
   styles: `
     .ways {
       margin-block: calc(-1 * var(--space-3));
-    }
-    @media (prefers-reduced-motion: no-preference) {
-      .strip {
-        scroll-behavior: smooth;
-      }
     }
     .tile__name {
       padding: 0;
@@ -64,14 +60,6 @@ export class RelatedItems extends AppBaseComponent {
       .map((item) => tileOf(item, this._vorodeSharedDataService.data?.courses))
       .filter(({ id, kind }) => kind && !sameId(id, this.courseId()) && this.screens.has(kind)),
   );
-
-  /** Some tiles lie beyond the edge. Fingers and keys reach them without buttons, a mouse does not. */
-  protected readonly isLong = signal(false);
-
-  protected turn(strip: HTMLElement, pages: 1 | -1): void {
-    const isRightToLeft = getComputedStyle(strip).direction === 'rtl';
-    strip.scrollBy({ left: strip.clientWidth * pages * (isRightToLeft ? -1 : 1) });
-  }
 
   protected async redirectLi({
     id,
