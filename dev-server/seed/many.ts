@@ -38,7 +38,7 @@ const longPath = (id: number, courses: number, inner?: StepSeed): PathSeed => {
   }));
   return {
     id,
-    name: inner ? `Everything about the harbour, ${courses} steps` : 'The last corner of the harbour',
+    name: id > firstOfMany ? 'A corner of the harbour' : 'Everything about the harbour',
     text: 'For people with patience.',
     due: 300,
     expires: 365,

@@ -31,6 +31,7 @@ import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { LibraryTopicService } from '../../../../learning/offline/offlinelibrary';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
+import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import type { MasterLearningPath } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
@@ -77,6 +78,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly pathCertificate = inject(PathCertificate);
   private readonly library = inject(LibraryTopicService);
   private readonly phone = inject(OfflinvOrodeingPathService);
+  private readonly uploads = inject(PhoneUploads);
   protected readonly launcher = inject(CourseLaunch);
   protected readonly certificate = inject(CourseCertificate);
   private readonly rewards = viewChild.required(Rewards);
@@ -144,7 +146,6 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       ],
     });
     kept.set('learningPathId', this.mainLPId);
-    // What the phone kept is sent by now, so the server's word counts again.
     this._base._commonService.eventAnnouced$
       .pipe(
         filter((text) => text === 'sync VorodeLocal Data'),
@@ -179,6 +180,8 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   async refresh(): Promise<void> {
     const load = ++this.loads;
     try {
+      // The server can only count what it has.
+      if (this.isMobile && this.path()) await this.uploads.syncVorodeLocalData();
       const path = await this.load(this.mainLPId);
       const nested = await Promise.all(
         [...this.opened().keys()].map(
@@ -318,11 +321,13 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       'Launch Learning path step',
     );
     kept.set('learningPathId', parentLPID ? `${parentLPID},${pathId}` : String(pathId));
+    const copy: PhoneStep = { ...step, Ref_LearningPath_ID: pathId };
     const opened = { type: step.Step.toUpperCase(), moduleId: step.ModuleID, pathId };
     switch (opened.type) {
       case 'VORODEING':
-        void this.updateStatus(opened, 'LastAccessedDate');
-        this.launcher.launchCourse(this.phone.launchItemOf({ ...step, Ref_LearningPath_ID: pathId }), this);
+        // A phone's copy reports that itself.
+        if (copy.IsDownloadedOffline !== '1') void this.updateStatus(opened, 'LastAccessedDate');
+        this.launcher.launchCourse(this.phone.launchItemOf(copy), this);
         break;
       case 'ASSESSMENT':
         void this.updateStatus(opened, 'LastAccessedDate');
