@@ -5,7 +5,7 @@ import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Icon } from '../../icon';
 import { Stars } from '../../pages/shared/stars';
-import type { Id } from '../courses/course';
+import { type Id, rowsOf } from '../courses/course';
 import { sortedBy } from '../lists/choices';
 import type { LPRatingOption } from '../path/learningpath';
 import { RatingService, type RatingSummaryRow } from './rating';
@@ -59,7 +59,7 @@ export class ItemStars extends AppBaseComponent {
   private readonly panel = viewChild(RatingComponent);
   protected readonly isSending = signal(false);
   protected readonly sorted = computed(() =>
-    sortedBy(this.options(), ({ RatingOptionSequence }) => RatingOptionSequence),
+    sortedBy(rowsOf<LPRatingOption>(this.options()), ({ RatingOptionSequence }) => RatingOptionSequence),
   );
 
   protected async give(optionId: number): Promise<void> {

@@ -1,6 +1,7 @@
 import { readDate } from '../../../learning/dates';
-import type { LearningPathStep, LPStepDetail } from '../../../learning/path/learningpath';
+import type { LearningPathStep, LPRatingOption, LPStepDetail } from '../../../learning/path/learningpath';
 import { stepDetails } from '../../../learning/path/pathsteps';
+import { rowsOf } from '../../../model/rowsof';
 import { isExpired } from './pathlist';
 
 export interface TimelineStep {
@@ -24,6 +25,7 @@ export function pathHead([first]: readonly LearningPathStep[], now = new Date())
   const isEquivalent = first.EquivalentStatus?.toLowerCase() === 'equivalent completed';
   return {
     path: first,
+    options: rowsOf<LPRatingOption>(first.RatingOption),
     percent: isEquivalent ? 100 : isIn ? Number(first.Percentage) || 0 : 0,
     expiryFlag: isExpired(String(first.ExpiryDate ?? '').split('T')[0], now) === true,
   };
