@@ -152,7 +152,8 @@ export class UserSessionService {
         this._commonService.checkDeviceValidity(domainID, this.deviceID(), userCode),
       );
       this.isSingleDeviceMessageShown = false;
-      if (status) this.act(status);
+      // On a phone somebody else may have signed in meanwhile.
+      if (status && userCode === this.signIn().userCode) this.act(status);
     } catch (error) {
       this.isSingleDeviceMessageShown = false;
       console.error(error);

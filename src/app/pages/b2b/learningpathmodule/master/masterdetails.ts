@@ -154,6 +154,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       .subscribe(() => void this.refresh());
     this.launcher.follow(this);
     this.destroyRef.onDestroy(() => this.launcher.release(this));
+    this.launcher.follow(this);
     if (this.isStaged && this.isMobile) {
       // The journey is all that the learner sees of the app.
       const platform = inject(Platform);
@@ -389,6 +390,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
         const request = this._learningPathService.enrollLP(this._base.domainId, this.mainLPId);
         if (String(await firstValueFrom(request)).toUpperCase() !== 'MODULEENROLLED') continue;
         await this.refresh();
+        if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
         const fresh = allNodes(this.nodes()).find(
           ({ pathId, step }) => pathId === node?.pathId && step.StepNo === node.step.StepNo,
         );
