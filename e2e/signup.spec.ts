@@ -84,6 +84,7 @@ test('where the organisation has composed the form, the mailed code and password
   await fill(page, { 'Full Name': 'Rui Costa', 'Email ID': 'oliver.crane@larkfield.example' });
   await expect(page.getByRole('alert')).toContainText('already registered');
   await fill(page, { 'Email ID': 'rui@mail.example', 'Mobile Number': '55 501 7788' });
+  await expect(page.getByRole('alert')).toBeHidden();
   await choose(page, { 'Country code': '+358', State: 'Norte', City: 'Porto' });
   await page.getByRole('checkbox').check();
   await page.getByRole('button', { name: 'Send my code' }).click();

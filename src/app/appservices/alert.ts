@@ -45,6 +45,11 @@ export class AlertService {
     this.send({ type: 'warning', text }, keepAfterNavigationChange);
   }
 
+  /** Takes the message away: what it was about has changed. */
+  dismiss(): void {
+    this.messages.next(undefined);
+  }
+
   /** An absent message clears the alert. */
   getMessage(): Observable<UiMessage | undefined> {
     return defer(() => this.messages.pipe(startWith(this.takeWaiting())));

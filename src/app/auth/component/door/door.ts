@@ -1,4 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
 import { BackButton } from '../../../../device';
 import { AppBase } from '../../../appbase';
 import { MultiLingualService, MultilingualModule } from '../../../appservices/multilingual';
@@ -32,6 +34,9 @@ export class Door {
     // A screen with a way back of its own says so with a higher number.
     const leave = () => void this._base._navigation.navigate(['/login']);
     inject(DestroyRef).onDestroy(inject(BackButton).register(50, leave));
+    // A form may offer languages too.
+    const { onLangChange } = inject(TranslateService);
+    onLangChange.pipe(takeUntilDestroyed()).subscribe(({ lang }) => this.languagecode.set(lang));
     void this.load();
   }
 

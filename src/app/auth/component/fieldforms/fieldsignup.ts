@@ -93,6 +93,8 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
 
   private readonly answers = signal<Record<string, string>>({});
   private finalLogingData?: FieldValueLoginResponse;
+  /** The field whose message shows. */
+  private knownBy?: keyof typeof KNOWN_BY;
 
   constructor() {
     super();
@@ -167,8 +169,12 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
     else if (state === this.answers()['State']) this.fields.set(fields);
   }
 
-  /** Tells early that somebody has an account. */
+  /** Tells early that somebody has an account, for as long as the answer stays. */
   private lookUp(name: keyof typeof KNOWN_BY): void {
+    if (this.knownBy === name) {
+      this._base._alertService.dismiss();
+      this.knownBy = undefined;
+    }
     const answer = this.answers()[name];
     const field = this.fields().find(({ controlName }) => controlName === name);
     if (!answer || !field || wrongAnswer(field, answer)) return;
@@ -178,7 +184,9 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
       const holder = await this.registration
         .holder(name, this.fields(), this.answers())
         .catch(() => undefined);
-      if (holder?.isRegistrationDone && isTyped()) this._base._alertService.error(KNOWN_BY[name]);
+      if (!holder?.isRegistrationDone || !isTyped()) return;
+      this._base._alertService.error(KNOWN_BY[name]);
+      this.knownBy = name;
     }, PAUSE_MS);
   }
 
