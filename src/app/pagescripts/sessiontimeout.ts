@@ -40,27 +40,7 @@ export const SessionTimeoutService = {
     validFor = sessionLength;
     if (warnAfter >= endAfter) return;
 
-    const question = element('dialog', { className: 'scrim', id: 'session-timeout-dialog' });
-    const logout = element('a', {
-      className: 'btn',
-      id: 'session-timeout-dialog-logout',
-      href: 'logout',
-      textContent: logoutLabel,
-    });
-    const stay = element('button', {
-      className: 'btn btn--main',
-      id: 'session-timeout-dialog-keepalive',
-      type: 'button',
-      textContent: stayLabel,
-      autofocus: true,
-    });
-    const heading = element('h2', { id: 'session-timeout-dialog-title', textContent: title });
-    const foot = element('div', { className: 'dialog__foot' }, logout, stay);
-    const text = element('p', { className: 'soft', textContent: message });
-    question.append(element('div', { className: 'dialog' }, heading, text, foot));
-    question.setAttribute('role', 'alertdialog');
-    question.setAttribute('aria-labelledby', heading.id);
-
+    const { question, logout, stay } = newQuestion(title, message, logoutLabel, stayLabel);
     // In a session that is shorter than the warning, every answer would bring the next question.
     const warnAt = warnAfter > 0 ? warnAfter : endAfter / 2;
     const age = () => Date.now() - sessionClock.startedAt();
@@ -108,6 +88,30 @@ export const SessionTimeoutService = {
     return validFor;
   },
 };
+
+function newQuestion(title: string, message: string, logoutLabel: string, stayLabel: string) {
+  const logout = element('a', {
+    className: 'btn',
+    id: 'session-timeout-dialog-logout',
+    href: 'logout',
+    textContent: logoutLabel,
+  });
+  const stay = element('button', {
+    className: 'btn btn--main',
+    id: 'session-timeout-dialog-keepalive',
+    type: 'button',
+    textContent: stayLabel,
+    autofocus: true,
+  });
+  const heading = element('h2', { id: 'session-timeout-dialog-title', textContent: title });
+  const text = element('p', { className: 'soft', textContent: message });
+  const foot = element('div', { className: 'dialog__foot' }, logout, stay);
+  const content = element('div', { className: 'dialog' }, heading, text, foot);
+  const question = element('dialog', { className: 'scrim', id: 'session-timeout-dialog' }, content);
+  question.setAttribute('role', 'alertdialog');
+  question.setAttribute('aria-labelledby', heading.id);
+  return { question, logout, stay };
+}
 
 function followOtherTabs({ key }: StorageEvent): void {
   if (key === String(enAppSession.LastLoginDate)) look?.();

@@ -1,4 +1,6 @@
-import type { PDFDocumentLoadingTask } from 'pdfjs-dist';
+import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
+
+type Pdf = typeof import('pdfjs-dist');
 
 /** Phones leave larger pictures empty. */
 const MOST_PIXELS = 12_000_000;
@@ -10,18 +12,8 @@ const MOST_PIXELS = 12_000_000;
 export async function showPdf(address: string, place: HTMLElement, stop: AbortSignal): Promise<void> {
   place.replaceChildren();
   const pdf = await import('pdfjs-dist');
-  const assets = new URL('assets/pdf/', document.baseURI).href;
-  pdf.GlobalWorkerOptions.workerSrc = `${assets}pdf.worker.min.mjs`;
-  stop.throwIfAborted();
-  const task: PDFDocumentLoadingTask = pdf.getDocument({
-    url: address,
-    standardFontDataUrl: `${assets}standard_fonts/`,
-    // Those of a device have other widths, and letters would be squeezed.
-    useSystemFonts: false,
-  });
-  stop.addEventListener('abort', () => void task.destroy());
-  const file = await task.promise;
-
+  const file = await open(pdf, address, stop);
+  stop.addEventListener('abort', () => pdf.TextLayer.cleanup());
   const pages: HTMLElement[] = Array.from({ length: file.numPages }, () => document.createElement('div'));
   /** The width in which a page was drawn last. */
   const drawn = new Map<Element, number>();
@@ -34,31 +26,57 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
     if (!width || drawn.get(element) === width) return;
     drawn.set(element, width);
     element.style.setProperty('--total-scale-factor', String(width / size.width));
-    const most = Math.sqrt(MOST_PIXELS / (size.width * size.height));
-    const viewport = page.getViewport({ scale: Math.min((width * devicePixelRatio) / size.width, most) });
-    const canvas = Object.assign(document.createElement('canvas'), {
-      width: viewport.width,
-      height: viewport.height,
-    });
-    await page.render({ canvas, viewport }).promise;
+    const picture = await pictureOf(page, width);
     if (drawn.get(element) !== width) return;
     element.querySelector('canvas')?.remove();
-    element.prepend(canvas);
+    element.prepend(picture);
     if (element.childElementCount > 1) return;
     const container = Object.assign(document.createElement('div'), { className: 'textLayer' });
     element.append(container);
-    await new pdf.TextLayer({
-      textContentSource: page.streamTextContent(),
-      container,
-      viewport: size,
-    }).render();
+    const textContentSource = page.streamTextContent();
+    await new pdf.TextLayer({ textContentSource, container, viewport: size }).render();
   };
   const hide = (element: HTMLElement) => {
     drawn.delete(element);
     element.querySelector('canvas')?.remove();
   };
+  place.replaceChildren(...pages);
+  await followView(place, pages, draw, hide, stop);
+}
 
-  await new Promise<void>((shown, failed) => {
+async function open(pdf: Pdf, address: string, stop: AbortSignal): Promise<PDFDocumentProxy> {
+  const assets = new URL('assets/pdf/', document.baseURI).href;
+  pdf.GlobalWorkerOptions.workerSrc = `${assets}pdf.worker.min.mjs`;
+  stop.throwIfAborted();
+  const task = pdf.getDocument({
+    url: address,
+    standardFontDataUrl: `${assets}standard_fonts/`,
+    // Those of a device have other widths, and letters would be squeezed.
+    useSystemFonts: false,
+  });
+  stop.addEventListener('abort', () => void task.destroy());
+  return task.promise;
+}
+
+async function pictureOf(page: PDFPageProxy, shownWidth: number): Promise<HTMLCanvasElement> {
+  const { width, height } = page.getViewport({ scale: 1 });
+  const most = Math.sqrt(MOST_PIXELS / (width * height));
+  const viewport = page.getViewport({ scale: Math.min((shownWidth * devicePixelRatio) / width, most) });
+  const canvas = document.createElement('canvas');
+  Object.assign(canvas, { width: viewport.width, height: viewport.height });
+  await page.render({ canvas, viewport }).promise;
+  return canvas;
+}
+
+/** Draws the pages that are near and hides the others. Settles with the first page that is drawn, or with the end. */
+function followView(
+  place: HTMLElement,
+  pages: readonly HTMLElement[],
+  draw: (page: HTMLElement) => Promise<void>,
+  hide: (page: HTMLElement) => void,
+  stop: AbortSignal,
+): Promise<void> {
+  return new Promise((shown, failed) => {
     const view = new IntersectionObserver(
       (entries) => {
         for (const { isIntersecting, target } of entries)
@@ -71,6 +89,7 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
     const size = new ResizeObserver(() => {
       const now = pages[0].clientWidth;
       if (!now || now === width) return;
+      // The learner goes on reading at the same place.
       if (width) place.scrollTo((place.scrollLeft * now) / width, (place.scrollTop * now) / width);
       width = now;
       view.disconnect();
@@ -79,10 +98,8 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
     stop.addEventListener('abort', () => {
       view.disconnect();
       size.disconnect();
-      pdf.TextLayer.cleanup();
       shown();
     });
-    place.replaceChildren(...pages);
     size.observe(pages[0]);
   });
 }
