@@ -15,7 +15,7 @@ import { environment } from '../environments/environment';
 import { routes } from './app.routes';
 import { LinkSignIn } from './appservices/linksignin';
 import { LanguageFiles, LanguageNumbers } from './appservices/multilingual';
-import { TokenSignIn } from './auth/tokensignin';
+import { AuthLinkSignIn } from './auth/linksignin';
 import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
 import { reportNavigationError, ScreenReuse } from './start/routing';
 
@@ -39,6 +39,6 @@ export const appConfig: ApplicationConfig = {
     // The phone preview has a worker of its own, and one address can have only one.
     provideServiceWorker('ngsw-worker.js', { enabled: environment.production && !isPhonePreview() }),
     provideDevice(),
-    { provide: LinkSignIn, useExisting: TokenSignIn },
+    { provide: LinkSignIn, useExisting: AuthLinkSignIn },
   ],
 };

@@ -1,5 +1,5 @@
 import { addressHolds } from '../pagekind';
-import { leaveEarlyPage } from '../pagescripts/handover';
+import { leaveEarlyPage } from '../pagescripts/earlypage';
 
 let fading: ReturnType<typeof setTimeout> | undefined;
 

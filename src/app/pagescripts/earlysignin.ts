@@ -8,7 +8,7 @@ import drawForm from '../auth/component/signin/signinform.html';
 import type { DomainSwitchOptions } from '../model/domain';
 import { settingGroups, settingIn } from '../model/settinggroups';
 import { rowsOf } from '../model/rowsof';
-import { EARLY_PAGE } from './handover';
+import { EARLY_PAGE } from './earlypage';
 import { themeOf } from './headstart';
 
 /**

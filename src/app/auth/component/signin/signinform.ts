@@ -27,7 +27,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
-import { handOver } from '../../../pagescripts/handover';
+import { handOver } from '../../../pagescripts/earlypage';
 import { Obstacle } from '../../../start/problem';
 import { fitsPattern } from '../../fitspattern';
 import { TypedName } from '../../typedname';

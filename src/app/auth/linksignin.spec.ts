@@ -7,7 +7,7 @@ import { enAppSession } from '../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { AuthService } from './authservice';
-import { TokenSignIn } from './tokensignin';
+import { AuthLinkSignIn } from './linksignin';
 
 it.each([
   [of({ Message: 'User Login Successful.' }), ['nadia quay:side:26']],
@@ -33,7 +33,7 @@ it.each([
   const settings = [[{ SwitchKey: 'rbtAPIRequestMode', SwitchValue: 'Advance' }]];
   TestBed.inject(EncryptedStorage).set(enAppSession.DomainObject, JSON.stringify(settings));
   const token = TestBed.inject(EncryptedStorage).encrypt('nadia:quay:side:26:41:5101');
-  await TestBed.inject(TokenSignIn).signIn(token);
+  await TestBed.inject(AuthLinkSignIn).signIn(token);
   expect(asked).toEqual([['nadia', 'quay:side:26', '41', 'false', true]]);
   expect(stored).toEqual(sessions);
 });

@@ -7,7 +7,7 @@ import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 
 @Service()
-export class TokenSignIn extends LinkSignIn {
+export class AuthLinkSignIn extends LinkSignIn {
   private readonly authService = injectAsync(() => import('./authservice').then((file) => file.AuthService));
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly session = inject(AppSessionObject);
