@@ -36,8 +36,8 @@ export class FeedbackFormComponent extends AppBaseComponent {
   readonly onFormSubmit = output<'complete'>();
 
   private readonly _feedbackFormService = inject(FeedbackFormService);
-  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService, { optional: true });
-  private readonly phoneList = inject(PhoneList, { optional: true });
+  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private readonly phoneList = inject(PhoneList);
   private readonly translate = inject(TranslateService);
   private readonly rewards = viewChild.required(Rewards);
 
@@ -115,7 +115,7 @@ export class FeedbackFormComponent extends AppBaseComponent {
 
   /** Feedback may open the next test, which a phone has to know off line too. */
   private async refreshPhone(): Promise<void> {
-    if (!this._base._commonService.isMobile() || !this.phoneList || !this._vorodeSharedDataService) return;
+    if (!this._base._commonService.isMobile()) return;
     const reply = this._vorodeSharedDataService.getCourseData(this._base.domainId, this.id());
     const [course] = (await firstValueFrom(reply)).courses ?? [];
     if (!course) return;

@@ -67,7 +67,7 @@ export class QuizScreen extends AppBaseComponent {
   readonly left = output<'close' | 'finalclose'>();
 
   private readonly _assessmentSharedDataService = inject(AssessmentSharedDataService);
-  private readonly linkSignIn = inject(LinkSignIn, { optional: true });
+  private readonly linkSignIn = inject(LinkSignIn);
   private readonly windows = inject(Windows);
   private readonly store = inject(AttemptStore);
   private readonly phoneList = inject(PhoneList);
@@ -182,7 +182,7 @@ export class QuizScreen extends AppBaseComponent {
     this.state.set('loading');
     const { assessmentID, type, signature } = this.played();
     this.log.assessmentID = assessmentID;
-    if (signature) await this.linkSignIn?.signIn(signature);
+    if (signature) await this.linkSignIn.signIn(signature);
     await this._base._commonService.isAppInitialized();
     const { domainId } = this._base;
     const userCode = this._base.session(enAppSession.UserCode);

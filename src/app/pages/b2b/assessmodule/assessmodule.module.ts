@@ -1,6 +1,5 @@
 import type { Route, Routes } from '@angular/router';
 import { LeaveGuard } from '../../../learning/leaveguard';
-import { PhoneList } from '../../../learning/offline/phonelist';
 import { AssessmentSharedDataService } from '../../../learning/quiz/assessmentshareddata';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 import { AssessListComponent } from './assesslist/assesslist';
@@ -34,7 +33,7 @@ export const AssessModule: Routes = [
   {
     path: '',
     component: BodyFrameComponent,
-    providers: [AssessmentSharedDataService, AssessLists, PhoneList],
+    providers: [AssessmentSharedDataService, AssessLists],
     children: [
       { path: 'subtopic/:topicID', ...topics },
       { path: '', ...topics },

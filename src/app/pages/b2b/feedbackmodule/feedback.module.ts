@@ -1,7 +1,6 @@
 import type { Routes } from '@angular/router';
 import { VorodeSharedDataService } from '../../../learning/courses/vorodeshareddata';
 import { FeedbackListComponent } from '../../../learning/feedback/feedbacklist';
-import { PhoneList } from '../../../learning/offline/phonelist';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 import { FeedbackPage } from './feedbackpage';
 
@@ -9,7 +8,7 @@ export const FeedbackModule: Routes = [
   {
     path: '',
     component: BodyFrameComponent,
-    providers: [PhoneList, VorodeSharedDataService],
+    providers: [VorodeSharedDataService],
     children: [
       { path: 'feedbacklist', component: FeedbackListComponent },
       { path: 'feedbackform/:formID/:ffId/:mffId', component: FeedbackPage },

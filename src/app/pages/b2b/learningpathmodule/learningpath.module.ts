@@ -3,7 +3,6 @@ import { EnrollCourseService } from '../../../learning/courses/enrollcourse';
 import { VorodeSharedDataService } from '../../../learning/courses/vorodeshareddata';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { LAUNCHING } from '../../../learning/launch/courselaunch';
-import { PhoneList } from '../../../learning/offline/phonelist';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 import { LearningPathIndexComponent } from './learningpaths';
@@ -22,7 +21,6 @@ export const LearningPathModule: Routes = [
       LAUNCHING,
       LearningPathService,
       PathCertificate,
-      PhoneList,
       VorodeSharedDataService,
     ],
     children: [

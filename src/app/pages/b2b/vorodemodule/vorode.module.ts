@@ -4,7 +4,6 @@ import { LeaveGuard } from '../../../learning/leaveguard';
 import { CourseFilters } from './services/coursefilters';
 import { LAUNCHING } from '../../../learning/launch/courselaunch';
 import { CourseLists } from './services/courselists';
-import { PhoneList } from '../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../learning/courses/vorodeshareddata';
 import { VorodeCoursesComponent } from './vorodecourses/vorodecourses';
 import { VorodeTopicComponent } from './vorodetopic/vorodetopic';
@@ -36,7 +35,7 @@ export const VorodeModule: Routes = [
   {
     path: '',
     component: BodyFrameComponent,
-    providers: [VorodeSharedDataService, CourseLists, CourseFilters, LAUNCHING, PhoneList],
+    providers: [VorodeSharedDataService, CourseLists, CourseFilters, LAUNCHING],
     children: [
       { path: 'subtopic/:topicID', ...topics },
       { path: '', ...topics },

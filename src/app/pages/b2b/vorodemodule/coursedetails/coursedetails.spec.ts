@@ -1,4 +1,4 @@
-import { type Provider } from '@angular/core';
+import { type Provider, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -16,7 +16,6 @@ import { PaymentService } from '../../../../learning/extras/payment';
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { CourseLists } from '../services/courselists';
-import { PhoneList } from '../../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { CourseDetailsComponent } from './coursedetails';
 import { CourseServer } from '../../../../learning/testing';
@@ -67,7 +66,6 @@ async function open(from = '/', ...providers: Provider[]) {
       server.provider,
       VorodeSharedDataService,
       CourseLists,
-      PhoneList,
       { provide: GlobalErrorHandler, useValue: { logError() {} } },
       {
         provide: LoggingService,
@@ -79,6 +77,7 @@ async function open(from = '/', ...providers: Provider[]) {
           launchCourse: (_: unknown, host: LaunchHost) => launched.push(host),
           release() {},
           follow() {},
+          inPage: { course: () => undefined, courseURL: signal(''), unloadCoursefromModalWindow() {} },
         },
       },
       providers,

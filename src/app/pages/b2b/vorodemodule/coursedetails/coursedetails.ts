@@ -102,7 +102,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly phoneList = inject(PhoneList);
   private readonly hasFeedbackScreen = screenPaths().has('feedback');
   protected readonly hasPackage = hasPackage;
-  protected readonly launch = inject(CourseLaunch, { optional: true });
+  protected readonly launch = inject(CourseLaunch);
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);
   private readonly rewards = viewChild.required(Rewards);
@@ -161,10 +161,10 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       )
       .subscribe(() => void this.phoneList.synchronise());
     this.destroyRef.onDestroy(() => {
-      this.launch?.release(this);
+      this.launch.release(this);
       _breadCrumbService.isGoback = true;
     });
-    this.launch?.follow(this);
+    this.launch.follow(this);
     openScreen({
       page: PAGE,
       log: ['VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS'],
@@ -255,7 +255,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
     const [course] = this.data();
     this.oldStatus = course.courseStatus ?? '';
-    this.launch?.launchCourse(course, this);
+    this.launch.launchCourse(course, this);
   }
 
   /** Joins a course of the catalogue. */
@@ -305,7 +305,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** The next course of the learning path takes the place of this one. */
   protected showCourse({ LP_CATEGORYID, LP_COURSEID }: PathStep): void {
-    this.launch?.release(this);
+    this.launch.release(this);
     this.topicId.set(LP_CATEGORYID);
     this.courseId.set(LP_COURSEID);
     this.data.set([]);

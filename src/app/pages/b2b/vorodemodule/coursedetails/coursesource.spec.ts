@@ -4,7 +4,6 @@ import { provideDevice } from '../../../../../device';
 import { AppBase } from '../../../../appbase';
 import type { CoursePayload, VorodeCourse } from '../../../../learning/courses/course';
 import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
-import { PhoneList } from '../../../../learning/offline/phonelist';
 import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { CourseSource } from './coursesource';
@@ -27,7 +26,6 @@ it("shows a phone's own list, with what the server adds to it and without it", a
   TestBed.configureTestingModule({
     providers: [
       CourseSource,
-      PhoneList,
       VorodeSharedDataService,
       provideDevice(),
       provideTranslateService(),

@@ -6,7 +6,6 @@ import type { CoursePayload } from '../../../../learning/courses/course';
 import { CourseFilters } from './coursefilters';
 import { CourseLists } from './courselists';
 import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
-import { PhoneList } from '../../../../learning/offline/phonelist';
 import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
@@ -40,7 +39,6 @@ beforeEach(() => {
     providers: [
       CourseLists,
       CourseFilters,
-      PhoneList,
       {
         provide: OfflineVorodeSharedDataService,
         useValue: {
