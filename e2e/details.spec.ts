@@ -28,9 +28,11 @@ test('a learner looks back on a course and goes on along the learning path', asy
   const opened = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'Certificate' }).click();
   const certificate = await opened;
-  await certificate.waitForURL(/certificates/);
-  const removals = async () =>
-    (await server.log()).filter(({ path }) => path === '/api/v1/Certificate/Remove').length;
+  const calls = async (start: string) =>
+    (await server.log()).filter(({ path, status }) => path.startsWith(start) && status === 200).length;
+  const removals = () => calls('/api/v1/Certificate/Remove');
+  // Not by the window's address: some browsers have no PDF viewer and save the file.
+  await expect.poll(() => calls('/certificates/')).toBeGreaterThan(0);
   expect(await removals()).toBe(0);
   await certificate.close();
   await expect.poll(removals).toBe(1);

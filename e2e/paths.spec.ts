@@ -45,7 +45,8 @@ test('a path that holds other paths leads step by step to its certificate, and r
     ['SURVEY', '32', '32'],
   ]);
 
-  const certificate = page.waitForEvent('popup');
   await page.getByRole('main').getByRole('button', { name: 'Certificate', exact: true }).click();
-  await expect(await certificate).toHaveURL(/certificate/i);
+  await expect
+    .poll(async () => (await server.log()).map(({ path }) => path).join())
+    .toContain('/certificates/');
 });
