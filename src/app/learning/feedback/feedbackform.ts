@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, inject, input, type OnInit, output, signal, viewChild } from '@angular/core';
 import { applyEach, form, validate } from '@angular/forms/signals';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, retry } from 'rxjs';
@@ -23,7 +23,7 @@ import { type AskedQuestion, askedQuestions, encodedAnswers } from './form';
   templateUrl: './feedbackform.html',
   host: { style: 'display: contents' },
 })
-export class FeedbackFormComponent extends AppBaseComponent {
+export class FeedbackFormComponent extends AppBaseComponent implements OnInit {
   /** What the feedback is about. */
   readonly id = input.required<string | number>();
   readonly feedbackFromID = input.required<string | number>();

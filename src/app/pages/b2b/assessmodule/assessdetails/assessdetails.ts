@@ -17,7 +17,6 @@ import { type Id, rowsOf, sameId } from '../../../../learning/courses/course';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
 import { CourseCart } from '../../../../learning/extras/coursecart';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
-import { PaymentService } from '../../../../learning/extras/payment';
 import { Rewards } from '../../../../learning/extras/rewards';
 import { CoursePath } from '../../../../learning/path/coursepath';
 import { CourseWay } from '../../../../learning/path/courseway';
@@ -82,7 +81,6 @@ export class AssessDetailsComponent extends AppBaseComponent {
   private readonly service = inject(AssessmentSharedDataService);
   private readonly _enrollassessService = inject(EnrollCourseService);
   protected readonly _dialogService = inject(DialogService);
-  private readonly hasPayment = !!inject(PaymentService, { optional: true });
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);
   protected readonly launchedFromLP = inject(CourseWay).launchedFromLP();
@@ -228,7 +226,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
     await this._base._commonService.isAppInitialized();
     const load = this.getAssessmentDetails();
     const modules = await this._base._appSessionObject.getDomainSetting('chkModules');
-    this.hasCart.set(this.hasPayment && modules.some(({ SwitchValue }) => SwitchValue === 'Shopping Cart'));
+    this.hasCart.set(modules.some(({ SwitchValue }) => SwitchValue === 'Shopping Cart'));
     await load;
   }
 
