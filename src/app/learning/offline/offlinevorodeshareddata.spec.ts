@@ -73,3 +73,17 @@ it('notes the result of a test in the courses that it belongs to, wherever it wa
     undefined,
   ]);
 });
+
+it('has no list until the server has given one, and then has it also when it is empty', async () => {
+  const phone = new MemoryPhone();
+  const api = { get: () => of({ topics: [], courses: [] }), post: () => of(true) };
+  TestBed.configureTestingModule({ providers: [phone.providers, { provide: ApiService, useValue: api }] });
+  phone.signIn('41');
+  // A result that waits has outlasted the clearing of the phone.
+  phone.keep('courseList.json', { courses: [course(1, { ...nadia, IsSyn: '0', Active: '1' })] });
+  const offline = TestBed.inject(OfflineVorodeSharedDataService);
+  await expect(offline.list()).rejects.toThrow('no courses');
+
+  phone.keep('courseList.json', {});
+  expect(await offline.getfirttimeVorodeData()).toEqual({ topics: [], courses: [] });
+});

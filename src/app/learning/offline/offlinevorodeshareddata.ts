@@ -66,9 +66,10 @@ export class OfflineVorodeSharedDataService {
     const owner = this.courses.owner();
     const now = Date.now();
     const content = await this.content().catch(() => null);
-    const isFilled = [this.courses, this.topics].every((rows) => rows.ownIn(content, owner).length > 0);
     const [last] = this.mergeTimes.ownIn(content, owner);
-    const reply = isFilled ? await this.changes(courseId, owner, last) : await this.everything(owner);
+    const reply = this.isFilled(content, owner)
+      ? await this.changes(courseId, owner, last)
+      : await this.everything(owner);
     await this.takeTopics(reply, owner);
     await this.takeCourses(reply, owner);
     // The phone's clock may be wrong, and changes are told by the day: better ask twice than miss one.
@@ -148,9 +149,15 @@ export class OfflineVorodeSharedDataService {
   /** The learner's own, as the phone has it. Rejects when there is none yet. */
   async list(): Promise<CoursePayload> {
     const content = await this.content();
-    const courses = this.courses.ownIn(content);
-    if (!courses.length) throw new Error('The phone has no courses of this learner');
-    return { topics: this.topics.ownIn(content), courses: courses.filter(({ Active }) => Active === '1') };
+    const [last] = this.mergeTimes.ownIn(content);
+    // Results that wait keep their courses when the rest is cleared: that is no list yet.
+    if (!last && !this.isFilled(content)) throw new Error('The phone has no courses of this learner');
+    const courses = this.courses.ownIn(content).filter(({ Active }) => Active === '1');
+    return { topics: this.topics.ownIn(content), courses };
+  }
+
+  private isFilled(content: object | null, owner = this.courses.owner()): boolean {
+    return [this.courses, this.topics].every((rows) => rows.ownIn(content, owner).length > 0);
   }
 
   /** Of hundreds of courses it takes its time: read once for all that is asked of it. */
