@@ -36,10 +36,11 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   const kept: unknown[][] = [];
   const said: string[] = [];
   let isOnLine = true;
+  let user = '41';
   const base = {
     _commonService: { isMobile: () => true, isOnLine: () => isOnLine },
     domainId: '41',
-    session: () => '41',
+    session: () => user,
     _modalService: { error: (text: string) => said.push(text) },
   };
   TestBed.configureTestingModule({
@@ -85,6 +86,12 @@ it('reports the step from a phone, off line too, but never for the path of anoth
 
   await path.getLearningPathDetails({ ...course, courseStatus: 'Completed' }, [22], 22);
   await vi.waitFor(() => expect(kept).toEqual([['41', 22, 'Percentage', 'Vorodeing', 301]]));
+
+  // The next learner on the phone gets neither list nor steps of the last one.
+  user = '42';
+  await path.getLearningPathDetails(course, [22], 22);
+  expect(said).toHaveLength(2);
+  user = '41';
 
   // Whose paths are unknown need not join one again.
   files.clear();

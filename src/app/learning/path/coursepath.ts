@@ -1,14 +1,14 @@
 import { inject, injectAsync, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../appbase';
-import { LocalBackendService } from '../../appservices/localbackend';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Helpers } from '../../helpers';
 import type { LearningPathListItem, LearningPathStep } from './learningpath';
 import { LearningPathService } from './learningpathservice';
-import { type Id, rowsOf, sameId } from '../courses/course';
+import { type Id, sameId } from '../courses/course';
 import { EnrollCourseService } from '../courses/enrollcourse';
+import { PhoneReplies } from '../offline/phonereplies';
 import {
   checkIfStepAlreadyCompleted,
   comparable,
@@ -44,7 +44,7 @@ const STEPS_FILE = 'learningpathDetails.json';
 export class CoursePath {
   private readonly base = inject(AppBase);
   private readonly translate = inject(TranslateService);
-  private readonly files = inject(LocalBackendService);
+  private readonly replies = inject(PhoneReplies);
   private readonly _learningPathService = inject(LearningPathService);
   private readonly _enrollcourseService = inject(EnrollCourseService);
   private readonly offline = injectAsync(() =>
@@ -114,7 +114,7 @@ export class CoursePath {
 
   private async getList(): Promise<readonly LearningPathListItem[]> {
     const userCode = this.base.session(enAppSession.UserCode);
-    const list = await this.rows<LearningPathListItem>(LIST_FILE, () =>
+    const list = await this.replies.rows<LearningPathListItem>(LIST_FILE, () =>
       this._learningPathService.getLearningPathList(this.base.domainId, userCode),
     );
     this._learningPathService.learningPathListData = list;
@@ -122,7 +122,7 @@ export class CoursePath {
   }
 
   private async getSteps(pathId: Id): Promise<readonly LearningPathStep[]> {
-    const steps = await this.rows<LearningPathStep>(STEPS_FILE, () =>
+    const steps = await this.replies.rows<LearningPathStep>(STEPS_FILE, () =>
       this._learningPathService.getLearningPathDetails(this.base.domainId, pathId),
     );
     // The phone keeps the steps of one path only, and it may be another one.
@@ -178,13 +178,6 @@ export class CoursePath {
   }
 
   /** What the server says, kept on a phone; off line what the phone has kept. */
-  private async rows<T extends object>(file: string, ask: () => Observable<unknown>): Promise<readonly T[]> {
-    const reply = await firstValueFrom(this.isOffline ? this.files.get<unknown>(file) : ask());
-    if (!Array.isArray(reply)) throw new Error('Not a list');
-    if (!this.isOffline) await this.files.set(reply, file).catch((failure) => console.error(failure));
-    return rowsOf<T>(reply);
-  }
-
   private missed(error: unknown): void {
     if (this.isOffline) {
       this.base._modalService.error(this.translate.instant('Please_check_internet_connectivity'));

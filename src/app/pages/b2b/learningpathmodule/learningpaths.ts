@@ -3,7 +3,6 @@ import { ActivatedRoute, RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
-import { LocalBackendService } from '../../../appservices/localbackend';
 import { EventCodes } from '../../../appservices/logging/eventcodes';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultiTenancy } from '../../../appservices/multitenancy';
@@ -14,6 +13,7 @@ import { Icon } from '../../../icon';
 import { type CourseState, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { ItemStars } from '../../../learning/extras/itemstars';
+import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathListItem } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { ShownDay } from '../../../learning/shownday';
@@ -74,7 +74,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
     enter: () => void this.getLearningPathList(),
   });
   private readonly _learningPathService = inject(LearningPathService);
-  private readonly files = inject(LocalBackendService);
+  private readonly replies = inject(PhoneReplies);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
   protected readonly certificate = inject(CourseCertificate);
@@ -145,15 +145,11 @@ export class LearningPathIndexComponent extends AppBaseComponent {
 
   /** A phone keeps the learner's own list for the time without a connection. */
   private async load(): Promise<unknown> {
-    const { _commonService } = this._base;
-    if (!_commonService.isOnLine()) return firstValueFrom(this.files.get(FILE));
     const userCode = this._base.session(enAppSession.UserCode);
-    const request = this._learningPathService.getLearningPathList(this._base.domainId, userCode);
-    const reply = await firstValueFrom(request);
-    if (this.isCatalogue) return 'LearningPath' in reply ? reply.LearningPath : reply;
-    if (!Array.isArray(reply)) throw new Error('The reply is no list');
-    if (_commonService.isMobile()) await this.files.set(reply, FILE).catch(console.error);
-    return reply;
+    const ask = () => this._learningPathService.getLearningPathList(this._base.domainId, userCode);
+    if (!this.isCatalogue) return this.replies.rows(FILE, ask);
+    const reply = await firstValueFrom(ask());
+    return 'LearningPath' in reply ? reply.LearningPath : reply;
   }
 
   /** An organisation with one path and no menu shows that. */

@@ -1,9 +1,8 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
-import { LocalBackendService } from '../../../appservices/localbackend';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { addressOfScreen, openScreen } from '../../../appservices/openscreen';
 import { kept } from '../../../appsessionobjects/kept';
@@ -14,6 +13,7 @@ import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus'
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
 import { moduleOfStep, screenPaths } from '../../../learning/modules';
+import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathStep, LPStepDetail } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { addressHolds } from '../../../pagekind';
@@ -36,7 +36,7 @@ const FILE = 'learningpathDetails.json';
 export class LearningPathDetailsComponent extends AppBaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
-  private readonly files = inject(LocalBackendService);
+  private readonly replies = inject(PhoneReplies);
   private readonly _learningPathService = inject(LearningPathService);
   private readonly pathCertificate = inject(PathCertificate);
   protected readonly certificate = inject(CourseCertificate);
@@ -106,7 +106,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
 
   protected async resetAndReloadPage(): Promise<void> {
     try {
-      const rows = rowsOf<LearningPathStep>(await this.load());
+      const rows = await this.load();
       this.learningPathDetails.set(rows);
       this.state.set(rows.length ? 'ready' : 'denied');
       if (this.view()?.percent === 100) this.celebrate();
@@ -117,19 +117,14 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   }
 
   /** The phone keeps one path: the one that was opened last. */
-  private async load(): Promise<unknown> {
-    const { _commonService } = this._base;
-    if (!_commonService.isOnLine()) {
-      const rows = rowsOf<LearningPathStep>(await firstValueFrom(this.files.get(FILE)));
-      if (!sameId(rows[0]?.REF_LP_ID, this.learningPathId)) throw new Error('Not the path that was kept');
-      return rows;
-    }
-    const request = this._learningPathService.getLearningPathDetails(
-      this._base.domainId,
-      this.learningPathId,
+  private async load(): Promise<readonly LearningPathStep[]> {
+    const { _commonService, domainId } = this._base;
+    // Without steps the path is not for this learner.
+    const rows = await this.replies.rows<LearningPathStep>(FILE, () =>
+      this._learningPathService.getLearningPathDetails(domainId, this.learningPathId).pipe(map(rowsOf)),
     );
-    const rows = await firstValueFrom(request);
-    if (_commonService.isMobile()) await this.files.set(rows, FILE).catch(console.error);
+    if (!_commonService.isOnLine() && !sameId(rows[0]?.REF_LP_ID, this.learningPathId))
+      throw new Error('Not the path that was kept');
     return rows;
   }
 
