@@ -64,7 +64,7 @@ export class CourseDownloadControl extends AppBaseComponent {
     this.isOpen.set(false);
   }
 
-  private async downlodCourse(): Promise<void> {
+  protected async downlodCourse(): Promise<void> {
     if (this.isHere() || this.running()) return;
     if (!this._base._commonService.isOnLine()) {
       this.dialog().nativeElement.close();
