@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Thumb } from '../../pages/shared/thumb';
-import type { VorodeTopic } from '../courses/course';
+import type { Id, VorodeTopic } from '../courses/course';
 
 /** Topics as tiles, each a link. */
 @Component({
@@ -11,7 +11,7 @@ import type { VorodeTopic } from '../courses/course';
     <ul class="tiles tiles--rows">
       @for (topic of topics(); track topic.Topic_ID) {
         <li class="tile">
-          <app-thumb [pattern]="($index % 6) + 1" [path]="topic.Topic_image" />
+          <app-thumb [pattern]="patternOf(topic)" [path]="topic.Topic_image" />
           <div class="tile__body">
             <h3>
               <a
@@ -36,4 +36,12 @@ export class TopicTiles<T extends VorodeTopic> {
   readonly wayTo = input.required<(topic: T) => readonly string[]>();
   /** The learner follows a link. */
   readonly opened = output<T>();
+  private readonly turns = new Map<Id, number>();
+
+  /** Topics take the pictures in turn, so that neighbours differ, and keep them when the list is filtered or sorted. */
+  protected patternOf({ Topic_ID }: T): number {
+    const turn = this.turns.get(Topic_ID) ?? this.turns.size;
+    this.turns.set(Topic_ID, turn);
+    return (turn % 6) + 1;
+  }
 }
