@@ -221,6 +221,11 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
   };
 }
 
+function ownStars(call: LearnerCall, step: StepSeed): number {
+  if ('course' in step) return progressOf(call.world, call.learner.id, step.course).rating;
+  return 'document' in step ? starsOf(call, 'DOCUMENT', step.document) : 0;
+}
+
 function masterRow(call: LearnerCall, path: PathSeed) {
   const { percentage, ...rest } = common(call, path);
   return {
@@ -231,9 +236,9 @@ function masterRow(call: LearnerCall, path: PathSeed) {
     // The learner's own stars for single steps stand among the options.
     RatingOption: [
       ...rest.RatingOption,
-      ...path.steps.flatMap((step) => {
-        const stars = 'course' in step && progressOf(call.world, call.learner.id, step.course).rating;
-        return stars ? [{ ...rest.RatingOption[stars - 1], RatingID: step.course }] : [];
+      ...path.steps.flatMap((step, index) => {
+        const stars = ownStars(call, step);
+        return stars ? [{ ...rest.RatingOption[stars - 1], RatingID: index + 1 }] : [];
       }),
     ],
     IsExpired: 'NO',
@@ -257,7 +262,7 @@ function masterRow(call: LearnerCall, path: PathSeed) {
       skip_If_Expire: false,
       skip_If_Locked: false,
       StageCompleted: '-',
-      ModuleRatingID: 0,
+      ModuleRatingID: ownStars(call, step) && index + 1,
       StepObjectCode: '',
       IsTimedStep: false,
       IsTemporaryLock: false,
@@ -311,7 +316,6 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
   const form = asksForFeedback(call.tenant) ? courseForm : 0;
   return {
     ModuleID: course.id,
-    ModuleRatingID: progress.rating ? course.id : 0,
     FeedBackID: form,
     FeedBack: form ? (hasAnswered(call, form, course.id) ? 'Submitted' : 'Pending') : '-',
     ModuleName: course.name,

@@ -44,6 +44,12 @@ import { RatingComponent } from './ratingpanel';
     }
   `,
   host: { style: 'display: block' },
+  styles: `
+    /* Where they stood before they were given. */
+    .btn {
+      padding: 0;
+    }
+  `,
 })
 export class ItemStars extends AppBaseComponent {
   /** What the server calls the kind of item. */

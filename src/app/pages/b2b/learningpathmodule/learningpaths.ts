@@ -23,7 +23,7 @@ import { FilterBar } from '../../shared/filterbar/filterbar';
 import { ListPage } from '../../shared/listpage/listpage';
 import { Thumb } from '../../shared/thumb';
 import { Viewer } from '../../shared/viewer/viewer';
-import { listedPath, type ListedPath, type PathSorting, shownPaths } from './pathlist';
+import { isExpired, listedPath, type ListedPath, type PathSorting, shownPaths } from './pathlist';
 
 const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_INDEX;
 const FILE = 'learningpathList.json';
@@ -80,6 +80,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   protected readonly certificate = inject(CourseCertificate);
 
   protected readonly extraOf = (label: string) => EXTRAS[label.toUpperCase()];
+  protected readonly isExpired = isExpired;
   protected readonly state = signal<'loading' | 'failed' | 'empty' | 'ready'>('loading');
   private readonly learningPathIndexData = signal<readonly ListedPath[]>([]);
   protected readonly ticked = signal<readonly string[]>([]);

@@ -60,13 +60,14 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     const timeline = timelineOf(rows, this.isDetailed);
     const steps = timeline.steps.map((step) => ({
       ...step,
+      hasScreen: this.hasScreen(step),
       icon: moduleOfStep(step.type)?.icon ?? 'file',
       kind: KINDS[step.type] ?? '',
       name: nameOf(step.detail),
       state: picturedAs(statusOf(step.detail)),
       closure: closureKeys(step.row.CONDITION),
       isCurrent: Number(step.row.LP_STEP_NO) === timeline.bubblePosition,
-      canOpen: step.canOpen && this.screens.has(moduleOfStep(step.type)?.path ?? ''),
+      canOpen: step.canOpen && this.hasScreen(step),
     }));
     return {
       ...pathHead(rows),
@@ -133,6 +134,10 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     if (this.hasCelebrated || this.isDetailed) return;
     this.hasCelebrated = true;
     setTimeout(() => void this.rewards().showPointPopup(), 1000);
+  }
+
+  private hasScreen({ type }: TimelineStep): boolean {
+    return this.screens.has(moduleOfStep(type)?.path ?? '');
   }
 
   protected launch({ type, row }: Pick<TimelineStep, 'type' | 'row'>): void {

@@ -123,12 +123,16 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly left = computed(
     () => this.nodes().filter(({ isStepCompleted, isUntouched }) => !isStepCompleted || isUntouched).length,
   );
+  /** To choose from for the path. */
+  protected readonly stars = computed(() => {
+    const path = this.path();
+    return path ? splitRatings(path).options : [];
+  });
   protected readonly isNested = isNested;
   protected readonly iconOf = iconOf;
   protected readonly kindOf = kindOf;
   protected readonly documentsOf = documentsOf;
   protected readonly ratingTypeOf = ratingTypeOf;
-  protected readonly splitRatings = splitRatings;
 
   constructor() {
     super();
