@@ -79,7 +79,9 @@ export class QuizAttempt {
     addEventListener('storage', followOtherTabs);
     document.addEventListener('visibilitychange', keep);
     const unwatch = inject(Network).onChange((change) => {
-      if (change === 'returned' && this.isClosed() && !this.isSubmitted()) void this.submit();
+      if (change !== 'returned') return;
+      if (this.isClosed() && !this.isSubmitted()) void this.submit();
+      else this.notice.set('');
     });
     inject(DestroyRef).onDestroy(() => {
       this.keep();
