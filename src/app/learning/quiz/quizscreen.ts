@@ -151,9 +151,10 @@ export class QuizScreen extends AppBaseComponent {
     let shownAt = 0;
     afterNextRender(() => {
       const dialog = this.dialog().nativeElement;
-      // A double click would answer, skip or submit also what has only just come into view.
-      const once = (event: MouseEvent) => {
-        if (event.detail < 2 || event.timeStamp > shownAt + DOUBLE_CLICK_MS) return;
+      // A double click would answer, skip or submit also what has only just come into view. Fingers' taps aren't counted.
+      const once = (event: PointerEvent) => {
+        const isSecond = event.detail > 1 || event.pointerType === 'touch';
+        if (!isSecond || event.timeStamp > shownAt + DOUBLE_CLICK_MS) return;
         event.stopPropagation();
         event.preventDefault();
       };
