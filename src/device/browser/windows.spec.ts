@@ -1,7 +1,7 @@
 import { BrowserWindows } from './windows';
 
 it('leaves a window to the page that was opened in it last', async () => {
-  const shared = { closed: false, location: { href: '' }, close: () => (shared.closed = true) };
+  const shared = { closed: false, location: { href: '' }, close: () => (shared.closed = true), focus() {} };
   vi.spyOn(window, 'open').mockReturnValue(shared as unknown as Window);
   const windows = new BrowserWindows();
   const [first, second] = [windows.openPage('Course'), windows.openPage('Course')];

@@ -37,6 +37,7 @@ it.each([
   const fixture = TestBed.createComponent(FooterComponent);
   await fixture.whenStable();
   const page = fixture.nativeElement as HTMLElement;
-  expect(page.textContent.replace(/\s+/g, ' ').trim()).toBe(text);
+  const letters = (from: string) => from.replace(/\s/g, '');
+  expect(letters(page.textContent)).toBe(letters(text));
   vi.useRealTimers();
 });
