@@ -51,9 +51,11 @@ export class LibraryTopicComponent extends AppBaseComponent {
   protected readonly data = signal<readonly DocumentGroup[]>([]);
   protected readonly opened = signal<DocumentGroup['id'] | undefined>(undefined);
   protected readonly limit = signal(SLICE);
-  protected readonly shown = signal<{ readonly name: string; readonly address: string } | undefined>(
-    undefined,
-  );
+  protected readonly shown = signal<
+    { readonly document: PhoneDocument; readonly address: string } | undefined
+  >(undefined);
+  /** Documents of whose first view the server knows, or is being told. */
+  private readonly counted = new Set<PhoneDocument['id']>();
   protected readonly isRating = signal(false);
   protected readonly getDocIcon = getDocIcon;
   /** Of a link to one document; it opens once. */
@@ -132,19 +134,28 @@ export class LibraryTopicComponent extends AppBaseComponent {
     const address = this._base.domainProtoCol + downloadUrlPrepare(document.downloadurl);
     const isPdfOnIos = address.includes('.pdf') && this._base._commonService.onlyforIos();
     if (isPdfOnIos) this.windows.open(address, '_blank', 'location=no');
-    else if (isShownHere(address)) this.shown.set({ name: document.name, address });
+    else if (isShownHere(address)) this.shown.set({ document, address });
     else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
     await this.updateViewCount(document);
   }
 
+  /** A view that could not be counted when the document opened is counted now. */
+  protected closeViewer(): void {
+    const shown = this.shown();
+    this.shown.set(undefined);
+    if (shown) void this.updateViewCount(shown.document);
+  }
+
   /** The list then brings the new number of views; what is open stays open. */
   private async updateViewCount(document: PhoneDocument): Promise<void> {
-    if (Number(document.IsDownloaded)) return;
+    if (Number(document.IsDownloaded) || this.counted.has(document.id)) return;
+    this.counted.add(document.id);
     try {
       if (this.isMobile) await this.offline.countView(document);
       else await firstValueFrom(this.library.incrementDocCount(document.id, this._base.domainId));
       await this.getLibraryData();
     } catch (error) {
+      this.counted.delete(document.id);
       this.logError(error, 'Increament Download', 'updateViewCount');
     }
   }
@@ -169,7 +180,7 @@ export class LibraryTopicComponent extends AppBaseComponent {
   protected async launchDocumentOffline(document: PhoneDocument, path = ''): Promise<void> {
     if (isShownHere(path.toLowerCase())) {
       const address = /^[a-z]+:/i.test(path) ? path : this.files.address(path);
-      this.shown.set({ name: document.name, address });
+      this.shown.set({ document, address });
     } else {
       const extension = path.split('.').pop() ?? '';
       const mime = this._base._commonService.getMIMEtype(extension);
