@@ -58,7 +58,13 @@ export class FeedbackPage extends AppBaseComponent {
       page: PageCodes.PG_B2B_USER_FEEDBACKFORM,
       log: ['FEEDBACKFORM', 'FEEDBACK', 'GETDATA', 'FEEDBACKFORMDATA'],
       trail: () => [
-        { label: this.title, title: 'FEEDBACK', module: 'feedback', address: addressOfScreen(this.route) },
+        {
+          label: this.title,
+          title: 'FEEDBACK',
+          module: 'feedback',
+          address: addressOfScreen(this.route),
+          isRoot: true, // the module has no page above this one
+        },
       ],
     });
   }
