@@ -55,7 +55,7 @@ test('a learner joins a course of the catalogue', async ({ page, server }) => {
   await expect(join).toBeHidden();
 });
 
-test('a phone shows a certificate above the page, and removes it when it is closed', async ({
+test('a phone shows a certificate above the page, keeps it when asked, and removes it when it is closed', async ({
   page,
   server,
 }) => {
@@ -70,6 +70,10 @@ test('a phone shows a certificate above the page, and removes it when it is clos
   const before = await heightOfName();
   await certificate.getByRole('button', { name: 'Larger' }).click();
   await expect.poll(heightOfName).toBeGreaterThan(before * 1.4);
+  const saved = page.waitForEvent('download');
+  await certificate.getByRole('button', { name: 'Download' }).click();
+  expect((await saved).suggestedFilename()).toMatch(/\.pdf$/);
+  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await certificate.getByRole('button', { name: 'Close' }).click();
   await expect(certificate).toBeHidden();
   await expect

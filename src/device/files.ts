@@ -30,6 +30,11 @@ export abstract class Downloads {
    * Either way nothing of it remains.
    */
   abstract unzip(path: string, folder: string): Promise<boolean>;
+  /**
+   * Saves what the address gives where learners find it without the app, and says where: "/Download/guide.pdf". Rejects
+   * when the transfer or the saving fails.
+   */
+  abstract handOut(url: string): Promise<string>;
 }
 
 /** Shows a file of the device in whatever the learner has for it. Rejects when nothing opens it. */

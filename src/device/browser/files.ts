@@ -104,6 +104,17 @@ export class BrowserDownloads extends Downloads {
     await this.files.write(path, await contentOf(url, progress));
   }
 
+  async handOut(url: string) {
+    const file = URL.createObjectURL(await contentOf(url));
+    const name = decodeURIComponent(new URL(url, document.baseURI).pathname.split('/').pop()!).replace(
+      /\s/g,
+      '',
+    );
+    Object.assign(document.createElement('a'), { href: file, download: name }).click();
+    setTimeout(() => URL.revokeObjectURL(file), 60_000); // the browser reads it after the click
+    return `/Download/${name}`;
+  }
+
   async unzip(path: string, folder: string) {
     const { zipFiles } = await import('./zip');
     const zip = await this.files.content(path);

@@ -1,7 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { Windows } from '../../../device';
+import { Downloads, Windows } from '../../../device';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Helpers } from '../../helpers';
@@ -24,6 +24,7 @@ export class CourseCertificate {
   private readonly base = inject(AppBase);
   private readonly translate = inject(TranslateService);
   private readonly windows = inject(Windows);
+  private readonly downloads = inject(Downloads);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly address = signal('');
   private readonly savedAddress = signal('');
@@ -91,6 +92,24 @@ export class CourseCertificate {
       _modalService.error(
         ModuleType === 'AMS' ? this.translate.instant('CERTIFICATENOTFOUND') : 'Certificate not found !',
       );
+    } finally {
+      Helpers.setLoading(false);
+    }
+  }
+
+  /** Keeps the one that is shown on the phone, where it stays when the server has removed it. */
+  async downloadCertificate(): Promise<void> {
+    const { _commonService, _modalService } = this.base;
+    if (!_commonService.isOnLine()) {
+      _modalService.error(this.translate.instant('Please_check_internet_connectivity'));
+      return;
+    }
+    Helpers.setLoading(true);
+    try {
+      const place = await this.downloads.handOut(this.certificateURL());
+      _modalService.success(`File downloaded successfully and stored in ${place}`);
+    } catch {
+      _modalService.error(this.translate.instant('DOWNLOADFAILED'));
     } finally {
       Helpers.setLoading(false);
     }

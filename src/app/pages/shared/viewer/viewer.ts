@@ -19,7 +19,7 @@ const SIZES = [1, 1.5, 2, 3, 4];
 
 /**
  * Shows a PDF, a picture, a film or a sound above the screen. It is open while it has an address; what lies there is
- * told by the ending.
+ * told by the ending. What it holds stands beside its buttons.
  *
  *     <app-viewer name="manual" [heading]="file()?.name ?? ''" [src]="file()?.address ?? ''" (closed)="file.set(undefined)" />
  */

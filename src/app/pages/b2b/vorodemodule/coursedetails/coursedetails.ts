@@ -102,6 +102,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly phoneList = inject(PhoneList);
   private readonly hasFeedbackScreen = screenPaths().has('feedback');
   protected readonly hasPackage = hasPackage;
+  protected readonly isMobile = this._base._commonService.isMobile();
   protected readonly launch = inject(CourseLaunch);
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);
