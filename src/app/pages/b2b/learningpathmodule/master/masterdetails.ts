@@ -22,12 +22,13 @@ import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
 import { Icon } from '../../../../icon';
-import { type Id, rowsOf } from '../../../../learning/courses/course';
+import { type Id, rowsOf, sameId } from '../../../../learning/courses/course';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../../learning/extras/rewards';
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import { CoursePlayer } from '../../../../learning/launch/courseplayer';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
+import { DownloadQueue } from '../../../../learning/offline/downloadqueue';
 import { LibraryTopicService } from '../../../../learning/offline/offlinelibrary';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
@@ -78,6 +79,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly pathCertificate = inject(PathCertificate);
   private readonly library = inject(LibraryTopicService);
   private readonly phone = inject(OfflinvOrodeingPathService);
+  private readonly downloads = inject(DownloadQueue);
   private readonly uploads = inject(PhoneUploads);
   protected readonly launcher = inject(CourseLaunch);
   protected readonly certificate = inject(CourseCertificate);
@@ -421,6 +423,14 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   protected showPathCertificate({ LearningPathName, CompletionDate }: MasterLearningPath): void {
     this.pathCertificate.downloadCertificate(this.mainLPId, LearningPathName, CompletionDate);
+  }
+
+  /** From 0 to 100, undefined while the step is not being downloaded. */
+  protected progressOf({ step }: PathNode): number | undefined {
+    const running = this.downloads
+      .running()
+      .find(({ area, item }) => area === 'LEARNINGPATH' && sameId(item.id, step.ModuleID));
+    return running && (running.percent ?? 0);
   }
 
   protected async downloadCourseOffline({ step, pathId }: PathNode): Promise<void> {
