@@ -5,6 +5,9 @@ test('a work account and LinkedIn sign somebody in, also after a change of mind'
   const home = `http://northlight.localhost:${port}`;
   await page.goto(home);
   await page.getByRole('button', { name: 'your work account' }).click();
+  await expect(page.getByRole('button', { name: 'Cancel' })).toBeVisible();
+  await page.goBack();
+  await page.getByRole('button', { name: 'your work account' }).click();
   await page.getByRole('button', { name: 'Cancel' }).click();
   await expect(page.getByRole('alert')).toContainText('cancelled');
   await page.getByRole('link', { name: 'Go to sign in' }).click();

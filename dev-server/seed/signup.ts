@@ -169,6 +169,11 @@ export const signUpExamples: readonly Example[] = [
     path: '/',
     about: 'Create an account with fields that the organisation chose',
   },
+  {
+    host: 'saltmarket.example',
+    path: '/approot',
+    about: 'Visitors: the cart, and the sign-in above the page',
+  },
 ];
 
 /** Name -> its entries; an entry may have entries of its own, which the next list offers. */
