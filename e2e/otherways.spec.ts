@@ -1,24 +1,26 @@
 import { expect } from '@playwright/test';
 import { signIn, test } from './journey.ts';
 
-test('a work account and LinkedIn sign somebody in, also after a change of mind', async ({ page, port }) => {
-  const home = `http://northlight.localhost:${port}`;
-  await page.goto(home);
-  await page.getByRole('button', { name: 'your work account' }).click();
+test('a work account signs somebody in, also after the way back and a change of mind', async ({
+  page,
+  port,
+}) => {
+  await page.goto(`http://northlight.localhost:${port}`);
+  const account = page.getByRole('button', { name: 'your work account' });
+  await account.click();
   await expect(page.getByRole('button', { name: 'Cancel' })).toBeVisible();
   await page.goBack();
-  await page.getByRole('button', { name: 'your work account' }).click();
+  await account.click();
   await page.getByRole('button', { name: 'Cancel' }).click();
   await expect(page.getByRole('alert')).toContainText('cancelled');
   await page.getByRole('link', { name: 'Go to sign in' }).click();
-
-  await page.getByRole('button', { name: 'your work account' }).click();
+  await account.click();
   await page.getByRole('button', { name: 'Continue' }).click();
   await expect(page).toHaveURL(/\/b2b\/vorode$/);
+});
 
-  await page.goto(`${home}/logout`);
-  await expect(page.getByLabel('User name')).toBeVisible();
-  await page.goto(`${home}/login?returnUrl=/b2b/index&q=redirect`);
+test('LinkedIn signs somebody in, also after a change of mind', async ({ page, port }) => {
+  await page.goto(`http://northlight.localhost:${port}/login?returnUrl=/b2b/index&q=redirect`);
   for (const choice of ['Cancel', 'Continue']) {
     const opened = page.waitForEvent('popup');
     await page.getByRole('button', { name: 'LinkedIn' }).click();
