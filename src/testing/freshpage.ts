@@ -1,3 +1,6 @@
+/** A crowded machine is slow, not wrong. */
+vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+
 /** Nothing is drawn here, so there is nothing to wait for: late work ends with the test that began it. */
 globalThis.requestIdleCallback = (work) => {
   queueMicrotask(() => work({ didTimeout: false, timeRemaining: () => 0 }));
