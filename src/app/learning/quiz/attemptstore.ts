@@ -32,6 +32,8 @@ export class AttemptStore {
   private assessmentID: Id = '';
   /** Several learners may share a browser. */
   private place = '';
+  /** This browser kept some state when it was asked. */
+  private wasHere = false;
   private attempt?: string;
   private saves = 0;
   private isKnown = false;
@@ -43,6 +45,7 @@ export class AttemptStore {
   async find(assessmentID: Id): Promise<AssessmentUserActivity | undefined> {
     const { domainId } = this.base;
     const own = this.kept()[this.placeOf(assessmentID)];
+    this.wasHere = !!own;
     const status = inTime(this._assessmentSharedDataService.getResumeStatus(domainId, assessmentID));
     const isOpen = await status.then(
       (rows) =>
@@ -54,6 +57,15 @@ export class AttemptStore {
     const reply = isOpen && inTime(this._assessmentSharedDataService.getUserActivity(domainId, assessmentID));
     const saved = await Promise.resolve(reply).catch(() => undefined);
     return newer(this.read(own?.activityjson), this.read((saved || undefined)?.activityjson));
+  }
+
+  /**
+   * What was found, as it is now: the learner may have gone on in another tab before saying so here. Nothing when it was
+   * handed in there.
+   */
+  latest(assessmentID: Id, found: AssessmentUserActivity): AssessmentUserActivity | undefined {
+    const own = this.kept()[this.placeOf(assessmentID)];
+    return !own && this.wasHere ? undefined : newer(this.read(own?.activityjson), found);
   }
 
   /**

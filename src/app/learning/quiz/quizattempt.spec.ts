@@ -39,7 +39,8 @@ function openPage() {
   store.set(enAppSession.UserCode, 'nadia.ferreira');
   const attempt = TestBed.inject(QuizAttempt);
   TestBed.inject(QuizLog).assessmentID = ID;
-  return { attempt, find: () => TestBed.inject(AttemptStore).find(ID) };
+  const attempts = TestBed.inject(AttemptStore);
+  return { attempt, find: () => attempts.find(ID), latest: attempts.latest.bind(attempts, ID) };
 }
 
 const quizOf = (config: QuizConfig): Quiz => ({
@@ -172,11 +173,16 @@ it('leaves an attempt to the tab in which the learner went on', async () => {
 
   const other = openPage();
   const found = (await other.find()) as AssessmentUserActivity;
-  other.attempt.start(found.quiz, found);
+  // Asked there, the learner first went on here.
+  typed(attempt, 'heat off');
+  await wait(4);
+  const latest = other.latest(found)!;
+  other.attempt.start(latest.quiz, latest);
   expect([await attempt.submit(), attempt.isElsewhere(), submissions()]).toEqual([false, true, []]);
   const submission = other.attempt.submit();
   await wait(1);
-  expect([await submission, submissions()[0].answers.length]).toEqual([true, 1]);
+  expect([await submission, submissions()[0].answers.length]).toEqual([true, 2]);
+  expect(other.latest(found)).toBeUndefined();
 });
 
 it('waits for a slow count, and sends what was typed where the server refused to keep it', async () => {

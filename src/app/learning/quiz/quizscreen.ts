@@ -189,9 +189,10 @@ export class QuizScreen extends AppBaseComponent {
     const userCode = this._base.session(enAppSession.UserCode);
     if (!userCode) return this.state.set('unknown');
     const found = signature ? undefined : await this.store.find(assessmentID);
-    if (found && (await this.question().ask(RESUME))) {
-      this.show(found.quiz);
-      this.attempt.start(found.quiz, found);
+    const resumed = found && (await this.question().ask(RESUME)) && this.store.latest(assessmentID, found);
+    if (resumed) {
+      this.show(resumed.quiz);
+      this.attempt.start(resumed.quiz, resumed);
       return;
     }
     this.log.saveLog('domanId', domainId);
