@@ -5,6 +5,7 @@ import { kept } from '../appsessionobjects/kept';
 const LANGUAGES: Readonly<Record<string, string>> = {
   by: 'be',
   ma: 'ms',
+  mr: 'mr-u-nu-latn', // with the digits of its texts
   tm: 'tk',
   ua: 'uk',
 };

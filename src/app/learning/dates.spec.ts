@@ -19,6 +19,7 @@ it('writes dates and times for people', () => {
 it.each([
   ['nb_no', '12. mai 2026'],
   ['ua', '12 травня 2026 р.'],
+  ['mr', '12 मे, 2026'],
   ['xx_yy_zz', '12/05/2026'],
 ])('writes them in the language that the platform calls %s', (language, day) => {
   expect(shownDay('12/05/2026', language)).toBe(day);
