@@ -15,6 +15,7 @@ import type { GameDataRecord, MasterLearningPath } from '../path/learningpath';
 import { type Download, type DownloadArea, DownloadQueue } from './downloadqueue';
 import { newerRows } from './newerrows';
 import { packagePlace } from './packageplace';
+import { PhoneAttempts } from './phoneattempts';
 import {
   ATTEMPTS,
   GAME_RESULTS,
@@ -59,6 +60,7 @@ export class OfflinvOrodeingPathService {
   private readonly downloads = inject(DownloadQueue);
   private readonly platform = inject(Platform);
   private readonly session = inject(AppSessionObject);
+  private readonly sessions = inject(PhoneAttempts);
   private readonly paths = new PhoneRows(PATHS);
   private readonly steps = new PhoneRows(STEPS);
   private readonly attempts = new PhoneRows(ATTEMPTS);
@@ -86,6 +88,7 @@ export class OfflinvOrodeingPathService {
     const owner = this.paths.owner();
     const stored = async () =>
       (await this.paths.own(owner)).find(({ Ref_LearningPath_ID }) => sameId(Ref_LearningPath_ID, pathId));
+    await this.sessions.recover().catch(console.error);
     const query = queryOf({ Domain_ID: owner.domain, LearningPathID: pathId });
     try {
       if (!this.common.isOnLine()) throw new Error('There is no connection');

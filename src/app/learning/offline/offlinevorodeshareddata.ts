@@ -15,6 +15,7 @@ import { isPackage } from '../launch/courseaddress';
 import { type DownloadArea, DownloadQueue } from './downloadqueue';
 import { newerRows } from './newerrows';
 import { packagePlace } from './packageplace';
+import { PhoneAttempts } from './phoneattempts';
 import {
   ATTEMPTS,
   COURSE_FILE,
@@ -43,6 +44,7 @@ export class OfflineVorodeSharedDataService {
   private readonly files = inject(LocalBackendService);
   private readonly platform = inject(Platform);
   private readonly session = inject(AppSessionObject);
+  private readonly sessions = inject(PhoneAttempts);
   private readonly topics = new PhoneRows(TOPICS);
   private readonly courses = new PhoneRows(COURSES);
   private readonly mergeTimes = new PhoneRows(MERGE_TIMES);
@@ -148,6 +150,7 @@ export class OfflineVorodeSharedDataService {
 
   /** The learner's own, as the phone has it. Rejects when there is none yet. */
   async list(): Promise<CoursePayload> {
+    await this.sessions.recover().catch(console.error);
     const content = await this.content();
     const [last] = this.mergeTimes.ownIn(content);
     // Results that wait keep their courses when the rest is cleared: that is no list yet.
