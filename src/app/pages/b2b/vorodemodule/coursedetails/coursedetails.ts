@@ -160,7 +160,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
         filter((text) => text === 'sync VorodeLocal Data'),
         takeUntilDestroyed(),
       )
-      .subscribe(() => void this.phoneList.synchronise());
+      .subscribe(() => void this.phoneList.synchronise().then(() => this.showUnsent()));
     this.destroyRef.onDestroy(() => {
       this.launch.release(this);
       _breadCrumbService.isGoback = true;
@@ -374,9 +374,13 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.way.rememberCourse(course.id, course.name);
     void this.createCertificate(course);
     this.showPath();
-    if (this.phoneList.isInUse) {
-      void this.phoneList.hasUnsentResults(course.id).then((hasSome) => this.showSyncbtn.set(hasSome));
-    }
+    void this.showUnsent();
+  }
+
+  private async showUnsent(): Promise<void> {
+    const courseId = this.courseId();
+    const hasSome = this.phoneList.isInUse && (await this.phoneList.hasUnsentResults(courseId));
+    if (courseId === this.courseId()) this.showSyncbtn.set(hasSome);
   }
 
   /** Once for each time that the course is completed. What fails is asked for again with the next refresh. */
