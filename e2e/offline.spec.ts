@@ -45,6 +45,10 @@ test('two learners share a phone without a network, and each gets their own resu
     const calls = (await server.log()).filter(({ path, status }) => path.endsWith(result) && status === 200);
     return calls.map(({ body }) => (body as { Communication: { UserID: number }[] }).Communication[0].UserID);
   };
+  // A reward may show at any time, also over the menu.
+  const rewards = ['v1/User/PointAnimation', 'v1/BadgeManagement/UserAssignedBadge'];
+  const noRewards = rewards.map((path) => ({ path, body: [] }));
+  await server.rules(...noRewards);
   let page = await context.newPage();
   await page.setViewportSize({ width: 390, height: 844 });
   await signIn(page, undefined, undefined, phone);
@@ -60,11 +64,11 @@ test('two learners share a phone without a network, and each gets their own resu
   await page.goto(phone);
   await openCourse(page);
   await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
-  await server.rules({ path: result, status: 503 });
+  await server.rules({ path: result, status: 503 }, ...noRewards);
   await context.setOffline(false);
   await page.getByRole('button', { name: 'OK' }).click();
   await signOut(page);
-  await server.rules();
+  await server.rules(...noRewards);
 
   await signIn(page, 'amara.osei', 'north-pier-08', phone);
   await download(page);
