@@ -91,11 +91,19 @@ export async function signIn(page: Page, client: string): Promise<number> {
   await page.goto(client);
   await page.locator(signInField).fill('nadia.ferreira');
   await page.locator('input[type="password"]').fill('quay-side-26');
-  const start = await page.evaluate(() => performance.now());
+  // The page tells the time itself: the answer to a question from outside comes a tenth of a second late.
+  const start = await page.evaluate(() => {
+    const look = () => {
+      if (document.querySelector('.tile__name')?.getClientRects().length) performance.mark('topics');
+      else requestAnimationFrame(look);
+    };
+    look();
+    return performance.now();
+  });
   await page.keyboard.press('Enter');
   await page.locator('.tile__name').first().waitFor();
   return page.evaluate((start) => {
-    const end = performance.now();
+    const end = performance.getEntriesByName('topics')[0]?.startTime ?? NaN;
     const answers = performance
       .getEntriesByType('resource')
       .filter(({ name, startTime }) => startTime > start && /\/api\/v\d\/(?!Log)/.test(name));
@@ -103,7 +111,7 @@ export async function signIn(page: Page, client: string): Promise<number> {
     let reached = start;
     for (const { startTime, duration } of answers) {
       const from = Math.max(startTime, reached);
-      reached = Math.max(reached, startTime + duration);
+      reached = Math.max(reached, Math.min(startTime + duration, end));
       waited += Math.max(reached - from, 0);
     }
     return (end - start) / waited;
