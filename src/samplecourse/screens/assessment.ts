@@ -59,6 +59,7 @@ function assessment_BeginScreen(markup: string): void {
   setStyle('.footer-wrap', { opacity: '0.5' });
   addClass('.footer-wrap', 'footerOut_ani');
   show('.menu-overlay');
+  setInert('#more_btn', true);
   removeblinkerMyNextButton();
   setStyle('.timeBar', { width: '0' });
   setBackground('#play_pause', 'play.svg');
@@ -220,6 +221,7 @@ function restartTest(): void {
 /** RE-TAKE COURSE: back to the first screen. What has been done stays done. */
 function jumpToBegin(): void {
   hide('.more_overlay, .menu-overlay, .footer-ovarlay, .AssessmentResultPopup');
+  setInert('#more_btn', false);
   show('.footer, .pagination-number');
   setStyle('.nav1, .footer-wrap', { opacity: '1' });
   removeClass('.footer-wrap', 'footerOut_ani');
