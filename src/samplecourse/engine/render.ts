@@ -8,6 +8,7 @@ var scoreFlag = true;
 /** Takes the course tree into use and finds its assessment. */
 function getCourseStructure(): Course {
   const { structure } = JSONStructure[0];
+  Rules.normalizeCourse(structure);
   const modules = structure.course.module;
   modules.forEach(({ topic: topics }, m) =>
     topics.forEach((topic, t) => {

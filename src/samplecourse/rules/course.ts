@@ -88,6 +88,19 @@ export function isAssessment(topic: CourseTopic): boolean {
   return topic.topicBreadCrum[0].type === 'assessment';
 }
 
+/**
+ * Leaves out what a course hides. In a module that is marked as visible, only topics and screens with the same mark
+ * count, and one alone may stand without a list.
+ */
+export function normalizeCourse({ course }: Course): void {
+  const visible = <T extends { visible?: string }>(nodes: T | T[]): T[] =>
+    (Array.isArray(nodes) ? nodes : [nodes]).filter(({ visible }) => visible === 'true');
+  for (const module of visible(course.module)) {
+    module.topic = visible(module.topic);
+    for (const topic of module.topic) topic.screen = visible(topic.screen);
+  }
+}
+
 /** A record of the page registry; each kind of page has the fields it needs. */
 export interface PageRecord {
   type?: string;

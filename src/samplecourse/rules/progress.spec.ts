@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { lessonStatus, scoreToWrite } from './outcome.ts';
-import type { Course, CourseModule } from './course.ts';
+import { type Course, type CourseModule, normalizeCourse } from './course.ts';
 import {
   countPages,
   flagsText,
@@ -26,6 +26,19 @@ function module(title: string, ...topics: number[]): CourseModule {
     })),
   };
 }
+
+it('leaves out hidden topics and screens, but only where the module has a mark of its own', () => {
+  const screen = [{ visible: 'true' }, { visible: 'false' }, {}];
+  const topic = [
+    { visible: 'true', screen },
+    { visible: 'false', screen },
+  ];
+  const marked = { visible: 'true', topic };
+  const alone = { visible: 'true', topic: { visible: 'true', screen: screen[0] } };
+  const exported = { course: { module: [marked, alone, { topic: [{ screen }] }] } } as unknown as Course;
+  normalizeCourse(exported);
+  expect(flagsText(freshFlags(exported))).toBe('0|0|0,0,0');
+});
 
 describe('stored progress', () => {
   it('starts with nothing done, the assessment as one screen that is no page', () => {

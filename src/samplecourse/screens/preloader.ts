@@ -16,7 +16,7 @@ function preloadingHomeItems(): void {
 
 /** Lists each screen of the first topic of every module but the last. */
 function createArray(): void {
-  const modules = JSONStructure[0].structure.course.module.slice(0, -1);
+  const modules = getCourseStructure().course.module.slice(0, -1);
   for (const { templateID, audioName } of modules.flatMap(({ topic }) => topic[0].screen)) {
     pageArr.push(templateID);
     screenObj.audios.push(audioName ? audioName.split(',') : []);
