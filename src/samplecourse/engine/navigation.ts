@@ -104,8 +104,7 @@ function blinkEnableMyNextButton(): void {
   if (prevAttempt !== '1') disablePlayPause();
   blinkNext();
   enableMyNextButton();
-  // Whoever uses the keyboard goes on from here; a locked Next had lost the focus.
-  if (document.activeElement === document.body) all(NEXT).forEach((next) => next.focus());
+  takeLostFocus(NEXT);
 }
 
 function blinkNext(): void {

@@ -103,6 +103,11 @@ function setInert(target: Target, inert: boolean): void {
   all(target).forEach((element) => (element.inert = inert));
 }
 
+/** Whoever uses the keyboard goes on from here, when the control that they used no longer takes keys. */
+function takeLostFocus(target: Target): void {
+  if (document.activeElement === document.body) all(target).forEach((element) => element.focus());
+}
+
 /** Asks media to play. A browser that wants a tap first refuses; the tap-to-play control answers that. */
 function playMedia(target: Target): void {
   all(target).forEach((media) => void (media as HTMLMediaElement).play().catch(() => undefined));

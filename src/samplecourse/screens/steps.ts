@@ -48,6 +48,7 @@ function make010101_45(template: string): void {
     playFeedback(`010101-45/${right ? 'rightFB_1' : 'wrongFB_1'}`, () => {
       reveal('.nextScene', 'para-txt2_ani');
       uncover('.overlay-45');
+      takeLostFocus('.nextScene');
     });
     showVariant(right, '.correctFD1-45', '.incorrectFD1-45');
   });
@@ -151,6 +152,7 @@ function make010101_101_a(template: string): void {
       followSound([], () => {
         uncover('.overlay-101-a');
         unveil('.next-button-cyk');
+        takeLostFocus('.next-button-cyk');
       });
       setText('.feedback-text', right ? "That's correct" : "That's incorrect");
       setText('.feedback-reason', statement.reason);
@@ -170,6 +172,7 @@ function make010101_101_a(template: string): void {
   listen('.next-button-cyk', 'click', () => {
     removeClass('.feedback-101', 'popup');
     putUpStatement();
+    all('.question_patch')[0].focus();
   });
   const followCues = followSound(
     [
