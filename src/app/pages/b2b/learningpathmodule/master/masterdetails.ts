@@ -160,7 +160,6 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       .subscribe(() => void this.refresh());
     this.launcher.follow(this);
     this.destroyRef.onDestroy(() => this.launcher.release(this));
-    this.launcher.follow(this);
     if (this.isStaged && this.isMobile) {
       // The journey is all that the learner sees of the app.
       const platform = inject(Platform);
