@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
@@ -63,7 +63,11 @@ export class ItemStars extends AppBaseComponent {
   private readonly _ratingService = inject(RatingService);
   private readonly translate = inject(TranslateService);
   private readonly panel = viewChild(RatingComponent);
-  protected readonly isSending = signal(false);
+  /** Until the item comes back with the stars. */
+  protected readonly isSending = linkedSignal({
+    source: () => [this.id(), this.given()],
+    computation: () => false,
+  });
   protected readonly sorted = computed(() =>
     sortedBy(rowsOf<LPRatingOption>(this.options()), ({ RatingOptionSequence }) => RatingOptionSequence),
   );
@@ -77,7 +81,6 @@ export class ItemStars extends AppBaseComponent {
     } catch (error) {
       this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
       this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating', location.href);
-    } finally {
       this.isSending.set(false);
     }
   }
