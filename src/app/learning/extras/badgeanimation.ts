@@ -67,12 +67,13 @@ export class BadgePopupAnimationComponent extends AppBaseComponent {
   private readonly _badges = inject(BadgeService);
   private readonly overlay = viewChild.required<ElementRef<HTMLDialogElement>>('overlay');
   private readonly changeDetector = inject(ChangeDetectorRef);
+  private readonly destroyRef = inject(DestroyRef);
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     super();
     this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_BADGES_INDEX);
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+    this.destroyRef.onDestroy(() => clearTimeout(this.timer));
   }
 
   /** While a badge shows, another call does nothing. */
@@ -82,6 +83,7 @@ export class BadgePopupAnimationComponent extends AppBaseComponent {
     const [badge] = rowsOf<UserAssignedBadgeRow>(
       await reply.catch((error: unknown) => this.logError(error, 'showBadgeAnimation')),
     );
+    if (this.destroyRef.destroyed) return;
     if (!badge) return this.onCloseBadge.emit('close');
     this.badgeData.set(badge);
     this.isBadge.set(true);

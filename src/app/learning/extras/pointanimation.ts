@@ -47,6 +47,7 @@ export class PointAnimationComponent extends AppBaseComponent {
 
   async showPointsAnimation(): Promise<void> {
     const row = await this.next();
+    if (this.destroyRef.destroyed) return;
     // What the server offers again was not taken back: once is enough.
     this.points = row && row.Ref_UPM_ID !== this.pointsData()?.Ref_UPM_ID ? 1 : 0;
     this.pointsData.set(row);
