@@ -146,9 +146,9 @@ export class CourseLaunch {
       isOpening: true,
     };
     this.latest = play;
-    const copies = await this.copies();
-    const outcome = await copies.play(course, () => play.host, this.inPage);
-    play.isOpening = false;
+    const outcome = await this.copies()
+      .then((copies) => copies.play(course, () => play.host, this.inPage))
+      .finally(() => (play.isOpening = false));
     if (outcome === 'gone') this.say('COPYISGONE');
     if (outcome === 'full') this.say('PHONEISFULL');
     await this.resetAndReloadPage(play);
