@@ -177,7 +177,6 @@ export class CoursePath {
     sent.catch((error: unknown) => this.report(error, 'CourseDetailsModule', 'CourseDetailsComponent'));
   }
 
-  /** What the server says, kept on a phone; off line what the phone has kept. */
   private missed(error: unknown): void {
     if (this.isOffline) {
       this.base._modalService.error(this.translate.instant('Please_check_internet_connectivity'));
