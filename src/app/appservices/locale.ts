@@ -13,11 +13,21 @@ const LANGUAGES: Readonly<Record<string, string>> = {
 /** The platform's code of a language as all others write it: "nb_no" is "nb-NO". */
 export const tagOf = (language: string): string => LANGUAGES[language] ?? language.replace('_', '-');
 
+/** Lists ask for each of their dates, and an answer takes longer than writing the date. */
+const locales = new Map<string, string>();
+
 /**
  * By what the browser writes dates and numbers: a wrong locale is an exception. English for languages whose words it does
- * not have. Of some it knows the name only, and calls January "M01".
+ * not have.
  */
 export function localeOf(language: string): string {
+  const locale = locales.get(language) ?? supportedLocale(language);
+  locales.set(language, locale);
+  return locale;
+}
+
+/** Of some languages the browser knows the name only, and calls January "M01". */
+function supportedLocale(language: string): string {
   try {
     const [locale] = Intl.DateTimeFormat.supportedLocalesOf(tagOf(language));
     const month = new Date(2027, 0).toLocaleDateString(locale, { month: 'long' });
