@@ -1,4 +1,5 @@
 import type { IDBPDatabase } from 'idb';
+import { percentDecoded } from '../../wire/escapes';
 import { type DownloadProgress, Downloads, FileOpener, Files } from '../files';
 import { absent } from './absent';
 import { isPhonePreview } from './platform';
@@ -106,10 +107,8 @@ export class BrowserDownloads extends Downloads {
 
   async handOut(url: string) {
     const file = URL.createObjectURL(await contentOf(url));
-    const name = decodeURIComponent(new URL(url, document.baseURI).pathname.split('/').pop()!).replace(
-      /\s/g,
-      '',
-    );
+    const [address] = new URL(url, document.baseURI).pathname.split('/').slice(-1);
+    const name = percentDecoded(address).replace(/\s/g, '');
     Object.assign(document.createElement('a'), { href: file, download: name }).click();
     setTimeout(() => URL.revokeObjectURL(file), 60_000); // the browser reads it after the click
     return `/Download/${name}`;
