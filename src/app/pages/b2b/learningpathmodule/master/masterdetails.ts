@@ -42,7 +42,7 @@ import { isExpired } from '../pathlist';
 import { PathCertificate } from '../pathcertificate';
 import { PathSide } from '../pathside';
 import { closingReport, PathReports, type StepReport } from './pathreports';
-import { allNodes, isNested, nextNode, type PathNode, pathTree } from './pathtree';
+import { allNodes, isNested, nextNode, type PathNode, pathTree, plain } from './pathtree';
 import { StageMap } from './stagemap';
 import { type ShownFile, StepPanel } from './steppanel';
 import { documentsOf, fitsViewer, iconOf, kindOf, ratingTypeOf, splitRatings, viewOfStep } from './stepview';
@@ -444,7 +444,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     const isDue = ({ step }: PathNode) =>
       (step as PhoneStep).IsDownloadedOffline === '0' &&
       step.Step.toUpperCase() === 'VORODEING' &&
-      step.Availability.toUpperCase() === 'LAUNCH' &&
+      plain(step.Availability || 'launch') === 'launch' &&
       step.ModuleDownloadUrl !== '-' &&
       !this.tried.has(step.ModuleID);
     const node = this.nodes().find(isDue);
