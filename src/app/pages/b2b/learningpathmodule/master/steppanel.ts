@@ -48,6 +48,8 @@ export class StepPanel extends AppBaseComponent {
   protected readonly shown = signal<Shown | undefined>(undefined);
   /** What an archive holds that was opened last, below the app's own folder. */
   protected readonly unzipContents = signal<readonly string[]>([]);
+  /** A document is on its way to the phone. */
+  protected readonly isLoading = signal(false);
   protected readonly documentsOf = documentsOf;
   protected readonly nameOf = nameOf;
   protected readonly ratingTypeOf = ratingTypeOf;
@@ -104,8 +106,12 @@ export class StepPanel extends AppBaseComponent {
 
   /** A phone shows its own copy, also off line. Says whether it has just been loaded. */
   private async openCopy(address: string): Promise<boolean> {
+    if (this.isLoading()) return false;
+    this.isLoading.set(true);
+    const shown = this.shown();
     try {
       const copy = await this.documents.take(address);
+      if (this.shown() !== shown) return !!copy?.isNew; // closed meanwhile
       if (!copy) this.say('Please_check_internet_connectivity');
       else if (copy.isArchive) this.unzipContents.set(copy.paths);
       else await this.openFile(copy.paths[0]);
@@ -113,6 +119,8 @@ export class StepPanel extends AppBaseComponent {
     } catch {
       this.say('DOWNLOADFAILED');
       return false;
+    } finally {
+      this.isLoading.set(false);
     }
   }
 
