@@ -47,6 +47,7 @@ import { RatingComponent } from './ratingpanel';
   styles: `
     /* Where they stood before they were given. */
     .btn {
+      gap: 0;
       padding: 0;
     }
   `,
