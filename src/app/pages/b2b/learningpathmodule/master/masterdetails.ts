@@ -241,6 +241,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   /** What did not load folds up again, so that the learner can ask once more. */
   private async openNested(id: string): Promise<void> {
     if (await this.getInternalLPData(id)) return this.reportDue();
+    if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
     this.unfolded.update((old) => new Set([...old].filter((other) => other !== id)));
     this.say('PATHDIDNOTLOAD');
   }
