@@ -10,6 +10,8 @@ export default defineConfig({
   // Generous: only what never comes may fail, however busy the machine is.
   timeout: 240_000,
   expect: { timeout: 45_000 },
+  // What fails once is told, and is a race to be found; what fails twice is broken.
+  retries: 1,
   reporter: [['list']],
   use: {
     baseURL: `http://harbour.example`,

@@ -35,9 +35,10 @@ test('the page asks for its organisation once, and before the application does',
   expect(asked.map(({ status }) => status)).toEqual([200, 200, 200]);
 });
 
-test('whoever is quicker than the application goes on in its sign-in form', async ({ context }) => {
+test('whoever is quicker than the application goes on in its sign-in form', async ({ browser }) => {
   const open = async () => {
-    const page = await context.newPage();
+    // Only who has never been here is quicker.
+    const page = await (await browser.newContext()).newPage();
     let start = () => {};
     const started = new Promise<void>((resume) => (start = resume));
     await page.route('**/main*.js', (route) => started.then(() => route.continue()));
@@ -54,7 +55,6 @@ test('whoever is quicker than the application goes on in its sign-in form', asyn
   await expect(name).toHaveValue('nadia.ferreira');
   expect(await name.boundingBox()).toEqual(place);
 
-  await first.page.evaluate(() => localStorage.clear());
   const second = await open();
   await send(second.page, 'nadia.ferreira', 'quay-side-26');
   second.start();
@@ -132,12 +132,18 @@ test('changed settings count from the next start on, and keep what a sign-out ke
   await page.getByLabel('Remember me').check();
   await send(page, 'nadia.ferreira', 'quay-side-26');
   await expect(page).toHaveURL(/\/b2b\//);
+  await server.settings({ txtTopRightText: 'Training desk: extension 4121' });
+  await page.reload();
+  await expect(page.getByText('has changed its settings')).toBeVisible();
+  await expect(page.getByLabel('User name')).toHaveValue('nadia.ferreira');
+
+  await send(page, 'nadia.ferreira', 'quay-side-26');
+  await expect(page).toHaveURL(/\/b2b\//);
   await server.settings({ rbtMaintenanceMode: 'True' });
   await page.reload();
   await expect(page.getByText('Back in a moment')).toBeVisible();
   await server.settings({ rbtMaintenanceMode: 'False' });
   await page.goto('/');
-  await expect(page.getByText('has changed its settings')).toBeVisible();
   await expect(page.getByLabel('User name')).toHaveValue('nadia.ferreira');
 });
 

@@ -29,7 +29,7 @@ function check(script) {
   return new Promise((done) => {
     child.on('close', (code) => {
       console.log(`${code ? '✗' : '✓'} ${script} (${Math.round((Date.now() - start) / 1000)} s)`);
-      if (code || process.env.VERBOSE) console.log(output);
+      if (code || / flaky$/m.test(output) || process.env.VERBOSE) console.log(output);
       done(!code);
     });
   });
