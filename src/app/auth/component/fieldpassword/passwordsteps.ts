@@ -15,7 +15,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { AlertComponent } from '../../../messages/alert';
 import type { UserMaster } from '../../../model/usermaster';
 import { rowsOf } from '../../../model/rowsof';
-import { SignalField } from '../../../pages/shared/field/signalfield';
+import { AccountForm } from '../codeform/accountform';
 import { CodeForm } from '../codeform/codeform';
 import { type ChosenPassword, NewPasswordForm } from '../forgotpasswordmodule/newpasswordform';
 import { signInSettings } from '../signin/settings';
@@ -29,7 +29,7 @@ const READING_MS = 2000;
   selector: 'app-password-steps',
   host: { style: 'display: contents' },
   templateUrl: './passwordsteps.html',
-  imports: [AlertComponent, CodeForm, MultilingualModule, NewPasswordForm, SignalField],
+  imports: [AccountForm, AlertComponent, CodeForm, MultilingualModule, NewPasswordForm],
   providers: [FieldPassword],
 })
 export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy {

@@ -22,7 +22,8 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Maker } from '../../../maker';
 import { AlertComponent } from '../../../messages/alert';
 import { addressHolds } from '../../../pagekind';
-import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
+import { mistake } from '../../../pages/shared/field/signalfield';
+import { AccountForm } from '../codeform/accountform';
 import { CodeForm } from '../codeform/codeform';
 import { Door } from '../door/door';
 import { signInSettings, type SignInSettings } from '../signin/settings';
@@ -40,7 +41,7 @@ const READING_MS = 2000;
   selector: 'app-auth-forgot-pass-component',
   host: { style: 'display: contents' },
   templateUrl: './forgotpass.html',
-  imports: [CodeForm, Door, Maker, MultilingualModule, NewPasswordForm, NgTemplateOutlet, SignalField],
+  imports: [AccountForm, CodeForm, Door, Maker, MultilingualModule, NewPasswordForm, NgTemplateOutlet],
   providers: [PasswordRecovery],
 })
 export class AuthForgotPassComponent extends AppBaseComponent implements OnInit, OnDestroy {
