@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { MultilingualModule } from '../appservices/multilingual';
-import { ListState } from '../pages/shared/liststate/liststate';
+import { ListState } from '../shared/liststate/liststate';
 
 /** What stands in the place of a course or assessment that cannot be shown, or not yet. */
 @Component({

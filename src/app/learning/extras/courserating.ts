@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
-import { Stars } from '../../pages/shared/stars';
+import { Stars } from '../../shared/stars';
 import { ratingRows, RatingService, ratingSummary } from './rating';
 import type { VorodeCourse } from '../courses/course';
 import { isAllDone } from '../courses/coursestatus';

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Icon } from '../../icon';
-import { Stars } from '../../pages/shared/stars';
+import { Stars } from '../../shared/stars';
 import { type Id, rowsOf } from '../courses/course';
 import { sortedBy } from '../lists/choices';
 import type { LPRatingOption } from '../path/learningpath';

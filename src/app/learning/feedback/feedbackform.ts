@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, retry } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
-import { mistake, SignalField } from '../../pages/shared/field/signalfield';
+import { mistake, SignalField } from '../../shared/field/signalfield';
 import { sameId } from '../courses/course';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 import { Rewards } from '../extras/rewards';

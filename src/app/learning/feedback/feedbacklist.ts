@@ -15,7 +15,7 @@ import { MultilingualModule } from '../../appservices/multilingual';
 import { kept } from '../../appsessionobjects/kept';
 import { Icon } from '../../icon';
 import { rowsOf } from '../../model/rowsof';
-import { Stars } from '../../pages/shared/stars';
+import { Stars } from '../../shared/stars';
 import { RatingService } from '../extras/rating';
 import { moduleAt } from '../modules';
 import {

@@ -8,7 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { MultilingualModule } from '../../appservices/multilingual';
-import { SafePipe } from '../../pages/shared/pipes';
+import { SafePipe } from '../../shared/pipes';
 import type { InPagePlay } from './inpageplay';
 
 /** Covers the page while a course is played inside it. */

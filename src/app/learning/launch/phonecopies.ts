@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BackButton, FileOpener, Files, Screen } from '../../../device';
 import { CommonService } from '../../common/common';
-import { mediaKindOf } from '../../pages/shared/viewer/mediakind';
+import { mediaKindOf } from '../../shared/viewer/mediakind';
 import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
 import { OfflineVorodeSharedDataService } from '../offline/offlinevorodeshareddata';
 import { DownloadQueue } from '../offline/downloadqueue';

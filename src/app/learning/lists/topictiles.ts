@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { Thumb } from '../../pages/shared/thumb';
+import { Thumb } from '../../shared/thumb';
 import type { Id, VorodeTopic } from '../courses/course';
 
 /** Topics as tiles, each a link. */

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { mediaKindOf } from '../../pages/shared/viewer/mediakind';
-import { SafePipe } from '../../pages/shared/pipes';
+import { mediaKindOf } from '../../shared/viewer/mediakind';
+import { SafePipe } from '../../shared/pipes';
 
 /** A picture, film or sound that belongs to a question or an option. */
 @Component({

@@ -7,7 +7,7 @@ import { MultilingualModule } from '../../../appservices/multilingual';
 import { Icon } from '../../../icon';
 import type { TokenClaims } from '../../../model/loginresponse';
 import { arrivalAddress } from '../../../pagescripts/arrival';
-import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
+import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { AuthService } from '../../authservice';
 import { FirstPage } from '../signin/firstpage';
 import { NamedSignIn } from '../signin/namedsignin';

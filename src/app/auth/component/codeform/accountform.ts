@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { MultilingualModule } from '../../../appservices/multilingual';
-import { SignalField } from '../../../pages/shared/field/signalfield';
+import { SignalField } from '../../../shared/field/signalfield';
 
 /** Asks whose password it is about, and sends that account a one-time password. */
 @Component({

@@ -1,6 +1,6 @@
 import { afterNextRender, Component, type ElementRef, input, output, signal, viewChild } from '@angular/core';
 import { MultilingualModule } from '../../../appservices/multilingual';
-import { Field } from '../../../pages/shared/field/field';
+import { Field } from '../../../shared/field/field';
 
 /** Takes the one-time password that the learner was sent. */
 @Component({

@@ -6,7 +6,7 @@ import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
-import { SignalField } from '../../../pages/shared/field/signalfield';
+import { SignalField } from '../../../shared/field/signalfield';
 import { FieldAccounts, lacksCountryCode } from '../../fieldaccounts';
 import type { FieldValueLoginResponse } from '../../registration';
 import { SignupService } from '../../signupservice';

@@ -19,7 +19,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { BackButton } from '../../../../device';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
-import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
+import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { FieldAccounts } from '../../fieldaccounts';
 import type { FieldValueLoginResponse } from '../../registration';
 import {

@@ -22,7 +22,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Maker } from '../../../maker';
 import { AlertComponent } from '../../../messages/alert';
 import { addressHolds } from '../../../pagekind';
-import { mistake } from '../../../pages/shared/field/signalfield';
+import { mistake } from '../../../shared/field/signalfield';
 import { AccountForm } from '../codeform/accountform';
 import { CodeForm } from '../codeform/codeform';
 import { Door } from '../door/door';

@@ -3,7 +3,7 @@ import { type FieldTree, form, validate } from '@angular/forms/signals';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { Icon } from '../../../icon';
-import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
+import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { fitsPattern } from '../../fitspattern';
 
 export interface ChosenPassword {

@@ -4,7 +4,7 @@ import { inTime } from '../../../api/intime';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
-import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
+import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { AuthService } from '../../authservice';
 import { MasterDataService } from '../../masterdataservice';
 import { FirstPage } from '../signin/firstpage';

@@ -15,7 +15,7 @@ import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { shownDay } from '../../../learning/dates';
-import { mistake, SignalField } from '../../../pages/shared/field/signalfield';
+import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { RegisterService } from '../../registerservice';
 import { EmailDomainService } from './emaildomains';
 import { birthLimits, cleaned, isEmail, type Question } from './questions';

@@ -11,7 +11,7 @@ import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LanguageDetail } from '../../../model/domain';
 import { rowsOf } from '../../../model/rowsof';
-import { SignalField } from '../../../pages/shared/field/signalfield';
+import { SignalField } from '../../../shared/field/signalfield';
 import { DATE_FORMATS, profileOf, withoutNA } from './profile';
 import { ProfilePicture } from './profilepicture';
 import { ProfileService, type TimeZoneDetail } from './profileservice';

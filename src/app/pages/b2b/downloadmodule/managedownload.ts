@@ -19,7 +19,7 @@ import { openScreen } from '../../../appservices/openscreen';
 import { Icon } from '../../../icon';
 import { sameId } from '../../../learning/courses/course';
 import { type DownloadManagerRow, DownloadQueue } from '../../../learning/offline/downloadqueue';
-import { type ListMessage, ListPage } from '../../shared/listpage/listpage';
+import { type ListMessage, ListPage } from '../../../shared/listpage/listpage';
 import { fileKind, fileSize } from './fileview';
 
 const REPORTED_AS = PageCodes.PG_EHK_SHARED_MANAGEDOWNLOAD_MANAGEDOWNLOAD;

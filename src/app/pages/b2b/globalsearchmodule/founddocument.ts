@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { ratingRows, RatingService, ratingSummary } from '../../../learning/extras/rating';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
-import { Stars } from '../../shared/stars';
+import { Stars } from '../../../shared/stars';
 
 /** What colleagues think of a document, and the learner's own stars. */
 @Component({

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { addressOfScreen, openScreen } from '../../../appservices/openscreen';
-import { ListState } from '../../shared/liststate/liststate';
+import { ListState } from '../../../shared/liststate/liststate';
 
 /** Address -> heading, setting that holds the text, and name in the server's reports. */
 export const INFORMATION_PAGES = {

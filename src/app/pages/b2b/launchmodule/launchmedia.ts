@@ -13,7 +13,7 @@ import { Helpers } from '../../../helpers';
 import { sameId } from '../../../learning/courses/course';
 import { documentViewer } from '../../../learning/launch/courseaddress';
 import { PhoneList } from '../../../learning/offline/phonelist';
-import { SafePipe } from '../../shared/pipes';
+import { SafePipe } from '../../../shared/pipes';
 import { mediaAddress, type MediaType, mediaTypeOf } from './mediaquery';
 
 /** Plays one item of a course for other systems, which build its address: it says what to play, and may bring a sign-in. */

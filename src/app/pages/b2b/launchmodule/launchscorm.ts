@@ -10,7 +10,7 @@ import { Helpers } from '../../../helpers';
 import { runTimeObject } from '../../../learning/launch/inpageplay';
 import { firstValues } from '../../../learning/offline/attemptrules';
 import { PhoneAttempts } from '../../../learning/offline/phoneattempts';
-import { SafePipe } from '../../shared/pipes';
+import { SafePipe } from '../../../shared/pipes';
 
 const BACK_PRIORITY = 9999;
 

@@ -1,4 +1,4 @@
-import { mediaKindOf } from '../../shared/viewer/mediakind';
+import { mediaKindOf } from '../../../shared/viewer/mediakind';
 
 export type MediaType = 'audio' | 'video' | 'youtube' | 'image' | 'pdf' | 'document';
 

@@ -19,10 +19,10 @@ import { LearningPathService } from '../../../learning/path/learningpathservice'
 import { ShownDay } from '../../../learning/shownday';
 import { rowsOf } from '../../../model/rowsof';
 import { addressHolds } from '../../../pagekind';
-import { FilterBar } from '../../shared/filterbar/filterbar';
-import { ListPage } from '../../shared/listpage/listpage';
-import { Thumb } from '../../shared/thumb';
-import { Viewer } from '../../shared/viewer/viewer';
+import { FilterBar } from '../../../shared/filterbar/filterbar';
+import { ListPage } from '../../../shared/listpage/listpage';
+import { Thumb } from '../../../shared/thumb';
+import { Viewer } from '../../../shared/viewer/viewer';
 import { isExpired, listedPath, type ListedPath, type PathSorting, shownPaths } from './pathlist';
 
 const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_INDEX;

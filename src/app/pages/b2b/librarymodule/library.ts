@@ -20,9 +20,9 @@ import {
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { ShownDay } from '../../../learning/shownday';
 import { ShownNumber } from '../../../learning/shownnumber';
-import { ListPage } from '../../shared/listpage/listpage';
-import { Stars } from '../../shared/stars';
-import { Viewer } from '../../shared/viewer/viewer';
+import { ListPage } from '../../../shared/listpage/listpage';
+import { Stars } from '../../../shared/stars';
+import { Viewer } from '../../../shared/viewer/viewer';
 import { type DocumentGroup, documentGroups, downloadUrlPrepare, getDocIcon, isShownHere } from './documents';
 
 /** Rows of an open topic that are drawn at a time. */

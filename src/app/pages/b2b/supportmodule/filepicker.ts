@@ -1,7 +1,7 @@
 import { Component, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../../../icon';
-import { Field } from '../../shared/field/field';
+import { Field } from '../../../shared/field/field';
 
 /** The field for a file: chosen with a press anywhere on it, or dropped there. */
 @Component({

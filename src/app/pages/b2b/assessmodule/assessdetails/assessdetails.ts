@@ -28,8 +28,8 @@ import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmen
 import { DialogService } from '../../../../learning/quiz/dialogservice';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 import { ItemState } from '../../../../learning/itemstate';
-import { Thumb } from '../../../shared/thumb';
-import { Viewer } from '../../../shared/viewer/viewer';
+import { Thumb } from '../../../../shared/thumb';
+import { Viewer } from '../../../../shared/viewer/viewer';
 import { certificateFields, viewOf } from '../model/assessview';
 import { AssessLists } from '../services/assesslists';
 import { AttemptHistory } from './attempthistory';

@@ -6,7 +6,7 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import type { Id } from '../../../../learning/courses/course';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
-import { mistake, SignalField } from '../../../shared/field/signalfield';
+import { mistake, SignalField } from '../../../../shared/field/signalfield';
 
 const SHOWN_MS = 5000;
 

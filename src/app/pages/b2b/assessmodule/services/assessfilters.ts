@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { ListFilters } from '../../../../learning/lists/listfilters';
-import type { FilterCounter } from '../../../shared/filterbar/filterbar';
+import type { FilterCounter } from '../../../../shared/filterbar/filterbar';
 import { type AssessmentFilterState, noChoice, type StateCounts } from '../model/filters';
 import { type AssessState, STATES } from '../model/states';
 

@@ -10,8 +10,8 @@ import {
 } from '@angular/core';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
-import { StripWays } from '../../../shared/stripways';
-import { Thumb } from '../../../shared/thumb';
+import { StripWays } from '../../../../shared/stripways';
+import { Thumb } from '../../../../shared/thumb';
 import type { PathNode } from './pathtree';
 
 /** The path as a journey: a word of welcome until the first step is done, then its stages in a row. */

@@ -7,7 +7,7 @@ import type {
   MasterLPStep,
 } from '../../../../learning/path/learningpath';
 import { rowsOf } from '../../../../model/rowsof';
-import { mediaKindOf } from '../../../shared/viewer/mediakind';
+import { mediaKindOf } from '../../../../shared/viewer/mediakind';
 import { isNested, type PathNode, plain } from './pathtree';
 import { chkLICompleted, chkStepCompleted, getLPParams, secondsToHms } from './steptile';
 

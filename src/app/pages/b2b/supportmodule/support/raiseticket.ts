@@ -17,7 +17,7 @@ import { AppBaseComponent } from '../../../../appbase';
 import { kept } from '../../../../appsessionobjects/kept';
 import { Icon } from '../../../../icon';
 import { rowsOf } from '../../../../model/rowsof';
-import { mistake, SignalField } from '../../../shared/field/signalfield';
+import { mistake, SignalField } from '../../../../shared/field/signalfield';
 import { Attachments } from '../attachments';
 import { FilePicker } from '../filepicker';
 import { type Department, SupportService } from '../supportservice';

@@ -10,7 +10,7 @@ import { kept } from '../../../../appsessionobjects/kept';
 import { Icon } from '../../../../icon';
 import { AlertComponent } from '../../../../messages/alert';
 import { ShownDay } from '../../../../learning/shownday';
-import { ListPage } from '../../../shared/listpage/listpage';
+import { ListPage } from '../../../../shared/listpage/listpage';
 import { statusName } from '../conversation/messages';
 import type { Ticket, TicketType } from '../supportservice';
 import { RaiseTicket } from './raiseticket';

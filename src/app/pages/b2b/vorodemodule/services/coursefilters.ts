@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { STATE_NAMES } from '../../../../learning/courses/coursestatus';
 import { ListFilters } from '../../../../learning/lists/listfilters';
-import type { FilterCounter } from '../../../shared/filterbar/filterbar';
+import type { FilterCounter } from '../../../../shared/filterbar/filterbar';
 import { type FilterChoice, noChoice, type StateCounts } from '../model/filters';
 
 const GROUPS = [

@@ -8,9 +8,9 @@ import { addressOfScreen, openScreen } from '../../../../appservices/openscreen'
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { Icon } from '../../../../icon';
 import { idle } from '../../../../idle';
-import { FilterBar } from '../../../shared/filterbar/filterbar';
-import { type ListMessage, ListPage } from '../../../shared/listpage/listpage';
-import { Thumb } from '../../../shared/thumb';
+import { FilterBar } from '../../../../shared/filterbar/filterbar';
+import { type ListMessage, ListPage } from '../../../../shared/listpage/listpage';
+import { Thumb } from '../../../../shared/thumb';
 import {
   isCourseExpired,
   type ObjectCompetencyRow,

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { CommonService } from '../../common/common';
+import { CommonService } from '../common/common';
 
 /** The picture of something to learn. A pattern stands in for one that is missing or does not load. */
 @Component({

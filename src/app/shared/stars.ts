@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Icon } from '../../icon';
+import { Icon } from '../icon';
 
 /**
  * Stars that a learner gives once.

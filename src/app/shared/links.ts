@@ -1,5 +1,5 @@
 import { afterNextRender, Directive, ElementRef, inject } from '@angular/core';
-import { Helpers } from '../../helpers';
+import { Helpers } from '../helpers';
 
 /** A link without a target does nothing, instead of leading to the top of the page. */
 @Directive({ selector: '[href]', host: { '(click)': 'follow($event)' } })

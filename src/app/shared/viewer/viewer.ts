@@ -10,7 +10,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Icon } from '../../../icon';
+import { Icon } from '../../icon';
 import { SafePipe } from '../pipes';
 import { mediaKindOf } from './mediakind';
 import { showPdf } from './pdfpages';

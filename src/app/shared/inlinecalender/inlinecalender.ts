@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AppBase } from '../../../appbase';
-import { enAppSession } from '../../../appsessionobjects/enappsession';
-import { Icon } from '../../../icon';
-import type { MenuModuleItem } from '../../../model/domain';
+import { AppBase } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
+import { Icon } from '../../icon';
+import type { MenuModuleItem } from '../../model/domain';
 import { daysOf, type Dot, monthNames, type TrainingDay, trainingsOn } from './month';
 
 /** A month with the learner's classroom trainings. Whoever places it brings the trainings of the shown month. */

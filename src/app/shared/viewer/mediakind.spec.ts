@@ -1,4 +1,4 @@
-import { environment } from '../../../../environments/environment';
+import { environment } from '../../../environments/environment';
 import { mediaKindOf } from './mediakind';
 
 const settings = environment as { vimeoPlayerHost: string };

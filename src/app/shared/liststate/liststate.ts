@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Icon } from '../../../icon';
+import { Icon } from '../../icon';
 
 /** What stands in the place of a list that has nothing to show yet, or at all. Texts are translation keys. */
 @Component({

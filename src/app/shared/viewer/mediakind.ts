@@ -1,4 +1,4 @@
-import { isVimeo } from '../../../common/filmhost';
+import { isVimeo } from '../../common/filmhost';
 
 export type MediaKind = 'document' | 'film' | 'frame' | 'picture' | 'sound';
 

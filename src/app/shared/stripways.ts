@@ -1,6 +1,6 @@
 import { Component, effect, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Icon } from '../../icon';
+import { Icon } from '../icon';
 
 /**
  * Turns the pages of a `strip` whose tiles lie beyond its edge. Fingers and keys reach them without buttons, a mouse does

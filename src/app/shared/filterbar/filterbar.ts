@@ -1,7 +1,7 @@
 import { Component, computed, type ElementRef, input, model, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LogginFieldModule } from '../../../appservices/logging/logginfield';
-import { Icon } from '../../../icon';
+import { LogginFieldModule } from '../../appservices/logging/logginfield';
+import { Icon } from '../../icon';
 
 /** One thing to tick. Its id is also that of its box in the page; names are translation keys. */
 export interface FilterOption {

@@ -10,7 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Icon } from '../../../icon';
+import { Icon } from '../../icon';
 
 let last = 0;
 /** The sending after which a field has taken the focus. */
