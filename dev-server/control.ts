@@ -3,9 +3,9 @@ import { join, relative } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { settings } from '../src/environments/settings.ts';
 import { exampleRows } from './examples.ts';
-import { examplesPage, mailbox } from './pages.ts';
-import { addReload } from './reload.ts';
-import { phoneFrameAddress } from './replies.ts';
+import { examplesPage, mailbox } from './web/pages.ts';
+import { addReload } from './web/reload.ts';
+import { phoneFrameAddress } from './web/replies.ts';
 import { resetWorld, tenantOfHost, type World } from './world.ts';
 
 export type Logged = {

@@ -1,15 +1,8 @@
-import { handOverExamples } from './handovers.ts';
+import { handOverExamples } from './auth/handovers.ts';
+import type { Example } from './seed/example.ts';
 import { portalMasterExamples } from './seed/portalmasters.ts';
 import { signUpExamples } from './seed/signup.ts';
 import type { World } from './world.ts';
-
-/** A page that shows something which no learner of the list leads to, such as a way to register or to sign in. */
-export type Example = {
-  /** The first host name of its organisation. */
-  readonly host: string;
-  readonly path: string;
-  readonly about: string;
-};
 
 /** One list for each area. */
 export const examples: readonly Example[] = [...signUpExamples, ...handOverExamples, ...portalMasterExamples];

@@ -6,7 +6,7 @@ import { learners, type LearnerSeed } from './seed/learners.ts';
 import { firstOfMany, manyCourses } from './seed/many.ts';
 import { mina } from './seed/mina.ts';
 import { notifications as notificationSeeds } from './seed/notifications.ts';
-import { progressSeeds } from './seed/progress.ts';
+import { progressSeeds, type Progress } from './seed/progress.ts';
 import { quillmore } from './seed/quillmore.ts';
 import { signUpLearners, signUpTenants } from './seed/signup.ts';
 import { tenants, type TenantSeed } from './seed/tenants.ts';
@@ -28,29 +28,12 @@ export type Learner = Omit<LearnerSeed, 'password' | 'state' | 'mobile' | 'maste
   mobile?: string;
   masters?: LearnerSeed['masters'];
   photo?: string;
-  /** Places in the lists of `profile.ts`, from 1 on. */
+  /** Places in the lists of `account/profile.ts`, from 1 on. */
   timeZone?: number;
   dateFormat?: number;
   readonly email: string;
   /** When the password last changed, as the text that clients compare. */
   passwordChanged: string;
-};
-
-/** What the server keeps of a learner's work on a course. */
-export type Progress = {
-  status: 'NOTSTARTED' | 'In Progress' | 'Completed' | 'Equivalent Completed';
-  score: string;
-  assessmentAttempts: number;
-  /** Seconds of each session. A session is reported several times, with a growing time. */
-  readonly sessions: Map<string, number>;
-  lastOpened?: Date;
-  completed?: Date;
-  /** Play head of a film, as HH:MM:SS. */
-  position: string;
-  /** The newest SCORM attempt that reported, and the data-model values that it left. */
-  attempt: number;
-  values: Record<string, string>;
-  rating: number;
 };
 
 export type Notification = {

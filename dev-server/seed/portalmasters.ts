@@ -1,4 +1,4 @@
-import type { Example } from '../examples.ts';
+import type { Example } from './example.ts';
 import { places } from './signup.ts';
 
 export type Datum = {

@@ -1,5 +1,21 @@
 import { daysFromToday } from '../times.ts';
-import type { Progress } from '../world.ts';
+
+/** What the server keeps of a learner's work on a course. */
+export type Progress = {
+  status: 'NOTSTARTED' | 'In Progress' | 'Completed' | 'Equivalent Completed';
+  score: string;
+  assessmentAttempts: number;
+  /** Seconds of each session. A session is reported several times, with a growing time. */
+  readonly sessions: Map<string, number>;
+  lastOpened?: Date;
+  completed?: Date;
+  /** Play head of a film, as HH:MM:SS. */
+  position: string;
+  /** The newest SCORM attempt that reported, and the data-model values that it left. */
+  attempt: number;
+  values: Record<string, string>;
+  rating: number;
+};
 
 type ProgressSeed = { readonly learner: number; readonly course: number } & Partial<Progress>;
 

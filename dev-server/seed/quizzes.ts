@@ -1,4 +1,4 @@
-/** What a quiz is made of. The quizzes themselves stand beside this file; `dev-server/quizzes.ts` makes players' records of them. */
+/** What a quiz is made of. The quizzes themselves stand beside this file; `dev-server/learning/quizzes.ts` makes players' records of them. */
 export type QuestionSeed = {
   readonly ask: string;
   /** 1 unless it says otherwise. */

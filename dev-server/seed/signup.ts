@@ -1,4 +1,4 @@
-import type { Example } from '../examples.ts';
+import type { Example } from './example.ts';
 import type { LearnerSeed } from './learners.ts';
 import { english, plainTheme, type TenantSeed, usual } from './tenants.ts';
 

@@ -1,0 +1,41 @@
+import { forLearner, signed, type Calls } from '../calls.ts';
+
+/** Reports are accepted and stand in the request log of the control interface. */
+export const logCalls: Calls = {
+  'POST Admin/Logging': signed(({ body }) => {
+    body.text('LogType');
+  }),
+  'POST Admin/Logging/sendException': signed(({ world, body }) => {
+    world.mails.unshift({
+      at: new Date().toISOString(),
+      to: 'Support team',
+      subject: body.text('subject'),
+      text: body
+        .text('messageDescription')
+        .replaceAll('<br>', '\n')
+        .replace(/<[^>]*>/g, ''),
+    });
+  }),
+  // The sign-in screen reports itself before anybody has signed in.
+  'POST v2/Log/SaveSession': signed(({ body }) => {
+    body.text('SessionDetail_ID');
+  }),
+  'POST v2/Log/SavePageSession': signed(({ body }) => {
+    body.text('PageSession_ID');
+  }),
+  'POST v2/Log/SavePageTransition': signed(({ body }) => {
+    body.text('PreviousPageSessionID');
+  }),
+  'POST v2/Log/SaveActivity': forLearner(({ body }) => {
+    body.text('Activity');
+  }),
+  'POST v2/Log/TriggerEvent': forLearner(({ body }) => {
+    body.text('Event_Identifier');
+  }),
+  'POST v1/Communication/ActivateCommunicationDeviceInfo': signed(({ body }) => {
+    body.text('Flag');
+  }),
+  'POST v1/User/APIResponse': signed(({ body }) => {
+    body.text('UserResponseData');
+  }),
+};

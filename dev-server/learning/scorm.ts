@@ -1,0 +1,151 @@
+import { hhmmssTOsec, secTOhhmmss } from '../../src/wire/times.ts';
+import { forLearner, Refusal, type Calls, type LearnerCall } from '../calls.ts';
+import type { Progress } from '../seed/progress.ts';
+import { momentText } from '../times.ts';
+import { catalogueOf, nextNumber, progressOf } from '../world.ts';
+import { addSession, progressFor, raiseStatus, statusNamed, totalSeconds } from './courses.ts';
+
+type PhoneStatus = { readonly Course_Status: string; readonly RawScore: string; readonly TotalTime: string };
+type PhoneRecord = {
+  readonly CourseID: number;
+  readonly UserID: number;
+  readonly LessonStatus: string;
+  readonly LessonLocation: string;
+  readonly SuspendData: string;
+  readonly CourseDetails: readonly (PhoneStatus & { readonly CourseHistory: readonly PhoneStatus[] })[];
+};
+
+const statusForPackages = {
+  NOTSTARTED: 'not attempted',
+  'In Progress': 'In Progress',
+  Completed: 'completed',
+  'Equivalent Completed': 'completed',
+};
+
+export const scormCalls: Calls = {
+  /** Opens an attempt and hands back what the last one left. */
+  'POST v1/Scorm/InitializeUser': forLearner((call) => {
+    const { world, tenant, learner, body } = call;
+    if (body.number('studentId') !== learner.id)
+      throw new Refusal(403, '"studentId" is not the learner who signed.');
+    const course = body.number('courseId');
+    if (!catalogueOf(tenant).courses.some(({ id }) => id === course))
+      throw new Refusal(404, `The learner has no course ${course}.`);
+    const progress = progressOf(world, learner.id, course);
+    return [
+      {
+        communicationid: nextNumber(world),
+        userCourseDetailsID: learner.id * 10_000 + course,
+        suspend_data: progress.values['cmi.suspend_data'] ?? '',
+        raw: progress.score === '-' ? '' : progress.score,
+        lesson_status: statusForPackages[progress.status],
+        lesson_location: progress.values['cmi.core.lesson_location'] ?? '',
+        credit: 'credit',
+        assessmentAttempts: progress.assessmentAttempts,
+        templateFileUrl: '',
+      },
+    ];
+  }),
+
+  /** The whole attempt as it stands. May come again, and may come late, after a newer attempt has begun. */
+  'POST v1/Scorm/UserKeyValues': forLearner((call) => {
+    const { learner, body } = call;
+    if (body.text('userCode') !== learner.userCode)
+      throw new Refusal(403, '"userCode" is not the learner who signed.');
+    const attempt = body.number('communicationid');
+    const values = body.all['obj'];
+    if (!attempt || !values || typeof values !== 'object')
+      throw new Refusal(400, 'The record needs a "communicationid" and the values in "obj".');
+    const progress = progressFor(call);
+    const texts = Object.fromEntries(
+      Object.entries(values).map(([name, value]) => [name, String(value ?? '')]),
+    );
+
+    const isNewest = attempt >= progress.attempt;
+    takeIn(progress, String(attempt), texts['cmi.core.session_time'] ?? '', texts, isNewest);
+    if (isNewest) progress.attempt = attempt;
+    progress.assessmentAttempts = Math.max(progress.assessmentAttempts, body.number('assessmentAttempts'));
+  }),
+  'POST v1/Scorm/Parameter': forLearner(({ body }) => {
+    body.text('parameter');
+    return [{ ErrorCode: '0' }];
+  }),
+
+  'GET v1/Scorm/OfflineInitialize': forLearner(attemptRows),
+  /** What a phone played without a connection. A session that comes again, since the phone missed the answer, counts once. */
+  'POST v1/Synchronization/ScormCourse': forLearner((call) => {
+    const { body, learner, world } = call;
+    const records = body.all['Communication'];
+    if (!Array.isArray(records)) throw new Refusal(400, 'The body needs the list "Communication".');
+    for (const record of records as PhoneRecord[]) {
+      if (Number(record.UserID) !== learner.id)
+        throw new Refusal(403, `The record of ${record.UserID} comes from ${learner.id}.`);
+      takeFromPhone(progressOf(world, learner.id, Number(record.CourseID)), record);
+    }
+    return attemptRows(call);
+  }),
+
+  'GET v2/Game/Status': forLearner(({ world, learner, query }) => {
+    const row = world.notes.get(`game/${learner.id}/${query.text('GameID')}`);
+    return row ? [row] : [];
+  }),
+  'POST v2/Game/Status': forLearner(({ world, learner, body }) => {
+    world.notes.set(`game/${learner.id}/${body.text('GameID')}`, body.all);
+  }),
+};
+
+/** Adds what an attempt reports; one that is older than the last keeps its hands off the place where that stopped. */
+function takeIn(
+  progress: Progress,
+  session: string,
+  time: string,
+  values: Record<string, string>,
+  isNewest = true,
+): void {
+  const status = statusNamed(values['cmi.core.lesson_status'] ?? '');
+  const score = values['cmi.core.score.raw'] ?? '';
+  const wasCompleted = progress.status.endsWith('Completed');
+  raiseStatus(progress, status === 'NOTSTARTED' ? 'In Progress' : status);
+  if (score !== '' && !(wasCompleted && Number(score) < Number(progress.score))) progress.score = score;
+  addSession(progress, session, hhmmssTOsec(time));
+  if (isNewest) progress.values = values;
+}
+
+function takeFromPhone(progress: Progress, record: PhoneRecord): void {
+  const [reached] = record.CourseDetails;
+  for (const session of reached?.CourseHistory ?? [])
+    addSession(progress, `phone ${JSON.stringify(session)}`, hhmmssTOsec(session.TotalTime));
+  for (const status of ['in progress', record.LessonStatus, reached?.Course_Status ?? ''])
+    raiseStatus(progress, statusNamed(status));
+  const score = parseFloat(reached?.RawScore ?? '');
+  if (score > (Number(progress.score) || -1)) progress.score = String(score);
+  progress.values = {
+    'cmi.core.lesson_location': record.LessonLocation,
+    'cmi.suspend_data': record.SuspendData,
+  };
+}
+
+function attemptRows({ world, tenant, learner }: LearnerCall) {
+  return catalogueOf(tenant)
+    .courses.filter(({ play }) => play.type === 'SCORM Course' || play.type === 'Microlearning Course')
+    .map(({ id, name }) => {
+      const progress = progressOf(world, learner.id, id);
+      return {
+        courseID: id,
+        courseName: name,
+        userID: learner.id,
+        scormItemID: id,
+        communicationID: progress.attempt,
+        cmiID: learner.id * 10_000 + id,
+        LessonStatus: statusForPackages[progress.status],
+        LessonLocation: progress.values['cmi.core.lesson_location'] ?? '',
+        SuspendData: progress.values['cmi.suspend_data'] ?? '',
+        RawScore: progress.score === '-' ? '' : progress.score,
+        SessionTime: '00:00:00',
+        ExitType: '',
+        TotalTime: secTOhhmmss(totalSeconds(progress)),
+        LastAccessed_Date: momentText(progress.lastOpened),
+        IsSyn: '1',
+      };
+    });
+}

@@ -1,0 +1,32 @@
+import { strToU8, zipSync } from 'fflate';
+import type { Tenant } from '../world.ts';
+
+/** Colours and logo of an organisation: the only things that tell one look from another. */
+export function themeFiles(tenant: Tenant): Readonly<Record<string, string>> {
+  const { brand, onBrand, brandSoft } = tenant.theme;
+  return {
+    'style.css': `:root {
+  --brand: ${brand};
+  --on-brand: ${onBrand};
+  --brand-soft: ${brandSoft};
+  --logo: url("data:image/svg+xml,${encodeURIComponent(logo(tenant))}");
+}
+`,
+    'responsive.css': `/* ${tenant.name} keeps the usual layout on small screens. */\n`,
+  };
+}
+
+/** What a phone unpacks into its own folder of the organisation. */
+export function themePackage(tenant: Tenant): Buffer {
+  const files = Object.entries(themeFiles(tenant)).map(([name, css]) => [`CSS/custom/${name}`, strToU8(css)]);
+  return Buffer.from(zipSync(Object.fromEntries(files)));
+}
+
+const font = 'Segoe UI,Roboto,Arial,sans-serif';
+
+/** No wider than the name needs, so that it stands at the edge also where pages run from right to left. */
+export const logo = ({ name, theme }: Tenant) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${41 + Math.ceil(name.length * 9.4)} 32" role="img" aria-label="${name}">${theme.mark}<text x="41" y="21.5" font-family="${font}" font-size="15.5" font-weight="700" fill="#14242c">${name}</text></svg>`;
+
+export const mark = ({ theme }: Tenant) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${theme.mark}</svg>`;
