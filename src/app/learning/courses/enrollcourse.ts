@@ -1,33 +1,52 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { inTime } from '../../api/intime';
 import * as ApiConstant from '../../api/apiconstant';
 import { AppBaseService } from '../../appbase';
 import type { Id } from './course';
 
-/** Lets a learner join what the catalogue offers. The reply says nothing that callers need. */
-@Service({ autoProvided: false })
+/** What came of joining. Whoever is not in is told why by the sentence of that key. */
+export type Joining = 'joined' | 'ENROLLATTEMPTSEXCEEDED' | 'ENROLLFAILED';
+
+type ModuleType = 'Vorode' | 'Assess' | 'LearningPath';
+
+/** Lets a learner join what the catalogue offers. Who asks again meanwhile gets the same answer. */
+@Service()
 export class EnrollCourseService extends AppBaseService {
-  enrollcourse(domainId: Id, courseId: Id): Observable<unknown> {
+  private readonly running = new Map<string, Promise<Joining>>();
+
+  enrollcourse(domainId: Id, courseId: Id): Promise<Joining> {
     return this.enroll(domainId, courseId, 'Vorode');
   }
 
-  enrollassess(domainId: Id, assessmentId: Id): Observable<unknown> {
+  enrollassess(domainId: Id, assessmentId: Id): Promise<Joining> {
     return this.enroll(domainId, assessmentId, 'Assess');
   }
 
-  enrollLearningPath(domainId: Id, pathId: Id): Observable<unknown> {
-    return this.enroll(domainId, pathId, 'LearningPath');
+  /** An answer that says neither yes nor no is asked for again, until there were as many tries as given. */
+  enrollLearningPath(domainId: Id, pathId: Id, tries = 1): Promise<Joining> {
+    return this.enroll(domainId, pathId, 'LearningPath', tries);
   }
 
-  private enroll(
-    DomainID: Id,
-    Module_ID: Id,
-    ModuleType: 'Vorode' | 'Assess' | 'LearningPath',
-  ): Observable<unknown> {
-    return this._baseServiceHelper._apiService.post(ApiConstant.generic.catalogue_enroll, {
-      DomainID,
-      Module_ID,
-      ModuleType,
-    });
+  private enroll(domainId: Id, id: Id, type: ModuleType, tries?: number): Promise<Joining> {
+    const key = `${type}/${id}`;
+    const joining =
+      this.running.get(key) ?? this.send(domainId, id, type, tries).finally(() => this.running.delete(key));
+    this.running.set(key, joining);
+    return joining;
+  }
+
+  private async send(DomainID: Id, Module_ID: Id, ModuleType: ModuleType, tries = 1): Promise<Joining> {
+    const request = { DomainID, Module_ID, ModuleType };
+    const { _apiService } = this._baseServiceHelper;
+    try {
+      const reply = await inTime(_apiService.post<unknown>(ApiConstant.generic.catalogue_enroll, request));
+      const word = String(reply).toUpperCase();
+      if (word === 'ENROLLATTEMPTSEXCEEDED') return word;
+      // Only paths promise a word for a success.
+      if (word === 'MODULEENROLLED' || ModuleType !== 'LearningPath') return 'joined';
+    } catch {
+      return 'ENROLLFAILED';
+    }
+    return tries > 1 ? this.send(DomainID, Module_ID, ModuleType, tries - 1) : 'ENROLLFAILED';
   }
 }

@@ -6,7 +6,6 @@ import { AppBase } from '../../appbase';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { LearningPathService } from './learningpathservice';
 import type { VorodeCourse } from '../courses/course';
-import { EnrollCourseService } from '../courses/enrollcourse';
 import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
 import { CoursePath } from './coursepath';
 import { CourseServer } from '../testing';
@@ -47,7 +46,6 @@ it('reports the step from a phone, off line too, but never for the path of anoth
     providers: [
       CoursePath,
       LearningPathService,
-      EnrollCourseService,
       provideTranslateService(),
       provideDevice(),
       server.provider,

@@ -7,7 +7,7 @@ import { Helpers } from '../../helpers';
 import type { LearningPathListItem, LearningPathStep } from './learningpath';
 import { LearningPathService } from './learningpathservice';
 import { type Id, sameId } from '../courses/course';
-import { EnrollCourseService } from '../courses/enrollcourse';
+import type { Joining } from '../courses/enrollcourse';
 import { PhoneReplies } from '../offline/phonereplies';
 import {
   checkIfStepAlreadyCompleted,
@@ -46,7 +46,6 @@ export class CoursePath {
   private readonly translate = inject(TranslateService);
   private readonly replies = inject(PhoneReplies);
   private readonly _learningPathService = inject(LearningPathService);
-  private readonly _enrollcourseService = inject(EnrollCourseService);
   private readonly offline = injectAsync(() =>
     import('../offline/offlinelearningpath').then((file) => file.OfflinvOrodeingPathService),
   );
@@ -54,7 +53,6 @@ export class CoursePath {
   private readonly mustEnroll = signal(false);
   private itemId: Id = '';
   private turns = 0;
-  private joining?: Promise<boolean>;
 
   readonly panel = this.shown.asReadonly();
   /** The panel is on its way. */
@@ -96,20 +94,11 @@ export class CoursePath {
     }
   }
 
-  /** Joins the path. False when the server refused. Who asks again meanwhile gets the same answer. */
-  enroll(pathId: Id): Promise<boolean> {
-    this.joining ??= this.join(pathId).finally(() => (this.joining = undefined));
-    return this.joining;
-  }
-
-  private async join(pathId: Id): Promise<boolean> {
-    try {
-      await firstValueFrom(this._enrollcourseService.enrollLearningPath(this.base.domainId, pathId));
-    } catch {
-      return false;
-    }
-    this.mustEnroll.set(false);
-    return true;
+  /** Joins the path. */
+  async enroll(pathId: Id): Promise<Joining> {
+    const joining = await this._learningPathService.enrollLP(this.base.domainId, pathId);
+    if (joining === 'joined') this.mustEnroll.set(false);
+    return joining;
   }
 
   private async getList(): Promise<readonly LearningPathListItem[]> {

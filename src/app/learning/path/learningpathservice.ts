@@ -1,10 +1,11 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { EMPTY, type Observable } from 'rxjs';
 import { keyAuthorization } from '../../../wire/signature';
 import * as ApiConstant from '../../api/apiconstant';
 import { queryOf } from '../../api/queryof';
 import { AppBaseService } from '../../appbase';
 import { addressHolds } from '../../pagekind';
+import { EnrollCourseService, type Joining } from '../courses/enrollcourse';
 import type {
   GameDataRecord,
   LearningPathListItem,
@@ -22,6 +23,7 @@ type PathList = readonly LearningPathListItem[];
  */
 @Service({ autoProvided: false })
 export class LearningPathService extends AppBaseService {
+  private readonly _enrollcourseService = inject(EnrollCourseService);
   /** The list screen has its data; the screens inside it wait for this. */
   isTopicLoaded = false;
   isDetailsLoaded = false;
@@ -77,12 +79,8 @@ export class LearningPathService extends AppBaseService {
     });
   }
 
-  enrollLP(domainId: Id, pathId: Id): Observable<string> {
-    return this.api.post(ApiConstant.generic.catalogue_enroll, {
-      DomainID: domainId,
-      Module_ID: pathId,
-      ModuleType: 'LearningPath',
-    });
+  enrollLP(domainId: Id, pathId: Id, tries?: number): Promise<Joining> {
+    return this._enrollcourseService.enrollLearningPath(domainId, pathId, tries);
   }
 
   /**

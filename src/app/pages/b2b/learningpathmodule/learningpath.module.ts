@@ -1,5 +1,4 @@
 import type { Routes } from '@angular/router';
-import { EnrollCourseService } from '../../../learning/courses/enrollcourse';
 import { VorodeSharedDataService } from '../../../learning/courses/vorodeshareddata';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { LAUNCHING } from '../../../learning/launch/courselaunch';
@@ -15,14 +14,7 @@ export const LearningPathModule: Routes = [
   {
     path: '',
     component: BodyFrameComponent,
-    providers: [
-      CourseCertificate,
-      EnrollCourseService,
-      LAUNCHING,
-      LearningPathService,
-      PathCertificate,
-      VorodeSharedDataService,
-    ],
+    providers: [CourseCertificate, LAUNCHING, LearningPathService, PathCertificate, VorodeSharedDataService],
     children: [
       {
         path: '',

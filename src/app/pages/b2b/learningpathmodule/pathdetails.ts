@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { addressOfScreen, openScreen } from '../../../appservices/openscreen';
@@ -181,20 +181,11 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     if (this.isBusy()) return;
     this.isBusy.set(true);
     const { _modalService, domainId } = this._base;
-    try {
-      const reply = await firstValueFrom(this._learningPathService.enrollLP(domainId, this.learningPathId));
-      const text = String(this.translate.instant(reply));
-      if (reply === 'MODULEENROLLED') _modalService.success(text);
-      else
-        _modalService.error(
-          reply === 'ENROLLATTEMPTSEXCEEDED' ? text : this.translate.instant('ENROLLFAILED'),
-        );
-      await this.resetAndReloadPage();
-    } catch {
-      _modalService.error(this.translate.instant('ENROLLFAILED'));
-    } finally {
-      this.isBusy.set(false);
-    }
+    const joining = await this._learningPathService.enrollLP(domainId, this.learningPathId);
+    if (joining === 'joined') _modalService.success(this.translate.instant('MODULEENROLLED'));
+    else _modalService.error(this.translate.instant(joining));
+    await this.resetAndReloadPage();
+    this.isBusy.set(false);
   }
 
   protected downloadCertificate({ LearningPath_Name, CompletionDate }: LearningPathStep): void {

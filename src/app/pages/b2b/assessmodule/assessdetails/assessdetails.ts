@@ -54,14 +54,7 @@ const PAGE = PageCodes.PG_B2B_USER_ASSESS_ASSESSDETAILS;
     Viewer,
   ],
   templateUrl: './assessdetails.html',
-  providers: [
-    CourseCertificate,
-    CoursePath,
-    CourseWay,
-    DialogService,
-    EnrollCourseService,
-    LearningPathService,
-  ],
+  providers: [CourseCertificate, CoursePath, CourseWay, DialogService, LearningPathService],
   host: { style: 'display: contents' },
   styles: `
     /* The trail leaves room for a heading, not for a sheet. */
@@ -96,6 +89,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
   protected readonly hasCart = signal(false);
   /** Where the learner stood before the launch: a certificate is due when they pass afterwards. */
   private oldStatus = '';
+  private isJoining = false;
   private loads = 0;
 
   protected readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
@@ -177,16 +171,18 @@ export class AssessDetailsComponent extends AppBaseComponent {
   /** Joins an assessment of the catalogue. */
   protected async enrollassess(id: Id): Promise<void> {
     if (this.path.enrollForLearningPath()) return this.launchAssessment();
+    if (this.isJoining) return;
+    this.isJoining = true;
     Helpers.setLoading(true);
-    try {
-      await inTime(this._enrollassessService.enrollassess(this._base.domainId, id));
+    const joining = await this._enrollassessService.enrollassess(this._base.domainId, id);
+    if (joining === 'joined') {
       this.say('success', 'ASSESSMENTENROLLSUCCESS');
       await this.getAssessmentDetails();
-    } catch {
-      this.say('error', 'ENROLLFAILED');
-    } finally {
-      Helpers.setLoading(false);
+    } else {
+      this.say('error', joining);
     }
+    this.isJoining = false;
+    Helpers.setLoading(false);
   }
 
   protected showCertificate(row: AssessmentRow): void {
@@ -254,9 +250,9 @@ export class AssessDetailsComponent extends AppBaseComponent {
 
   /** Joins the learning path from which the assessment was opened. False when the server refused. */
   private async enrollLearningPath(): Promise<boolean> {
-    const isIn = await this.path.enroll(this.launchedFromLP ?? '');
-    if (!isIn) this.say('error', 'ENROLLFAILED');
-    return isIn;
+    const joining = await this.path.enroll(this.launchedFromLP ?? '');
+    if (joining !== 'joined') this.say('error', joining);
+    return joining === 'joined';
   }
 
   private trail(): Crumb[] {

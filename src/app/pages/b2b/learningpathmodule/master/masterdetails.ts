@@ -391,25 +391,17 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected async enrollForLP(node?: PathNode): Promise<void> {
     if (this.isBusy()) return;
     this.isBusy.set(true);
-    try {
-      for (let tries = 0; tries < ENROLMENTS; tries++) {
-        const request = this._learningPathService.enrollLP(this._base.domainId, this.mainLPId);
-        if (String(await firstValueFrom(request)).toUpperCase() !== 'MODULEENROLLED') continue;
-        await this.refresh();
-        if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
-        const fresh = allNodes(this.nodes()).find(
-          ({ pathId, step }) => pathId === node?.pathId && step.StepNo === node.step.StepNo,
-        );
-        if (fresh && fresh.step.Step.toUpperCase() !== 'TMS' && !isNested(fresh.step))
-          await this.launchStep(fresh);
-        return;
-      }
-      this.say('ENROLLFAILED');
-    } catch {
-      this.say('ENROLLFAILED');
-    } finally {
-      this.isBusy.set(false);
-    }
+    const { domainId } = this._base;
+    const joining = await this._learningPathService.enrollLP(domainId, this.mainLPId, ENROLMENTS);
+    if (joining === 'joined') await this.refresh();
+    this.isBusy.set(false);
+    if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
+    if (joining !== 'joined') return this.say(joining);
+    const fresh = allNodes(this.nodes()).find(
+      ({ pathId, step }) => pathId === node?.pathId && step.StepNo === node.step.StepNo,
+    );
+    if (fresh && fresh.step.Step.toUpperCase() !== 'TMS' && !isNested(fresh.step))
+      await this.launchStep(fresh);
   }
 
   protected showCourseCertificate({ step }: PathNode): void {

@@ -67,14 +67,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     Viewer,
   ],
   templateUrl: './coursedetails.html',
-  providers: [
-    CourseCertificate,
-    CoursePath,
-    CourseSource,
-    CourseWay,
-    EnrollCourseService,
-    LearningPathService,
-  ],
+  providers: [CourseCertificate, CoursePath, CourseSource, CourseWay, LearningPathService],
   host: { style: 'display: contents' },
   styles: `
     /* The trail leaves room for a heading, not for a sheet. */
@@ -265,29 +258,25 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     if (this.isJoining) return;
     this.isJoining = true;
     Helpers.setLoading(true);
-    try {
-      const reply = await firstValueFrom(
-        this._enrollcourseService.enrollcourse(this._base.domainId, courseId),
-      );
-      if (reply === 'ENROLLATTEMPTSEXCEEDED') return this.say('error', reply);
+    const joining = await this._enrollcourseService.enrollcourse(this._base.domainId, courseId);
+    if (joining === 'joined') {
       this.say('success', 'ENROLLSUCCESS');
       this.way.rememberEnrolment();
       await this.getCourseDetails();
-    } catch {
-      this.say('error', 'ENROLLFAILED');
-    } finally {
-      this.isJoining = false;
-      Helpers.setLoading(false);
+    } else {
+      this.say('error', joining);
     }
+    this.isJoining = false;
+    Helpers.setLoading(false);
   }
 
   /** Joins the learning path from which the course was opened. Only then may the learner go on. */
   protected readonly enrollLearningPath = async (): Promise<boolean> => {
-    const isIn = await this.path.enroll(this.launchedFromLP ?? '');
+    const joining = await this.path.enroll(this.launchedFromLP ?? '');
     if (this.destroyRef.destroyed) return false;
-    if (isIn) this.showPath();
-    else this.say('error', 'ENROLLFAILED');
-    return isIn;
+    if (joining === 'joined') this.showPath();
+    else this.say('error', joining);
+    return joining === 'joined';
   };
 
   protected showCertificate(course: VorodeCourse): void {
