@@ -34,9 +34,16 @@ test('header and menu lead about, by mouse, by keyboard and on a phone', async (
 
 test('the trail leads back, on a phone by its own button too', async ({ page }) => {
   await signIn(page, undefined, undefined, 'http://harbour.example:8081/');
-  await page.getByRole('link', { name: 'Fire safety' }).click();
+  await page.getByRole('link', { name: 'Working on the quay' }).click();
+  await page.getByRole('link', { name: 'Weather and water' }).click();
   const trail = page.getByRole('navigation', { name: 'You are here' });
-  await expect(trail).toContainText('Fire safety');
+  await expect(trail.getByRole('listitem')).toHaveText([
+    'Courses',
+    'Working on the quay',
+    'Weather and water',
+  ]);
+  await page.keyboard.press('Escape');
+  await expect(page).toHaveURL(/\/subtopic\//);
   await page.keyboard.press('Escape');
   await expect(page).toHaveURL(/\/b2b\/vorode$/);
   await expect(trail).toBeHidden();

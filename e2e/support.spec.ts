@@ -40,3 +40,29 @@ test('a page that goes wrong becomes a ticket, which is answered, reopened and c
   await ticket.getByRole('button', { name: 'Close ticket' }).click();
   await expect(ticket).toBeHidden();
 });
+
+test('what is typed stays until it is sent, and a late answer leaves the learner where she is', async ({
+  page,
+  server,
+}) => {
+  const menu = page.getByRole('navigation', { name: 'Main menu' });
+  const openReply = async () => {
+    await page.getByRole('button', { name: 'Nadia Ferreira' }).click();
+    await page.getByRole('button', { name: 'Support', exact: true }).click();
+    await page.getByRole('tab', { name: 'Closed' }).click();
+    await page.getByRole('link', { name: 'Reopen' }).first().click();
+    return page.getByLabel('What is still wrong?');
+  };
+  await signIn(page);
+  await (await openReply()).fill('Today it is wrong again');
+  await menu.getByRole('link', { name: 'Courses' }).click();
+  await expect(await openReply()).toHaveValue('Today it is wrong again');
+
+  await server.rules({ path: 'v1/Ticket/Manage', delay: 1500 });
+  const answer = page.waitForResponse((response) => /Ticket.Manage/.test(response.url()));
+  await page.getByRole('button', { name: 'Reopen', exact: true }).click();
+  await menu.getByRole('link', { name: 'Courses' }).click();
+  await answer;
+  await page.getByRole('link', { name: 'Food safety' }).click();
+  await expect(page.getByRole('heading', { name: 'Food safety' })).toBeVisible();
+});

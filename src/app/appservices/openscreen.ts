@@ -60,6 +60,19 @@ export function openScreen({ page, log, trail, enter }: ScreenDuties): Signal<bo
   return isCovered;
 }
 
+/**
+ * Asks whether a screen, or the piece of one that calls this in its constructor, is still what the learner sees. After
+ * an `await` it has to, before it leads on, loads anew or opens a dialog: the answer may come when she has left.
+ *
+ *     private readonly isStillShown = stillShown();
+ */
+export function stillShown(): () => boolean {
+  const { currentNavigation } = inject(Router);
+  const route = inject(ActivatedRoute);
+  const life = inject(DestroyRef);
+  return () => !life.destroyed && !route.firstChild && !untracked(currentNavigation);
+}
+
 /** Where a screen lies below the tenant's model, for example "/vorode/courses/" and a token. */
 export function addressOfScreen(route: ActivatedRoute): string {
   const segments = route.snapshot.pathFromRoot.flatMap(({ url }) => url.map(({ path }) => path));
@@ -75,7 +88,9 @@ class Trail {
   constructor() {
     effect(() => {
       const crumbs = this.parts().flatMap((part) => part.crumbs());
-      if (crumbs.length) untracked(() => this.write(crumbs));
+      // A list below a list of its own kind begins the trail anew.
+      const start = crumbs.findLastIndex(({ isRoot }) => isRoot);
+      if (crumbs.length) untracked(() => this.write(crumbs.slice(Math.max(0, start))));
     });
   }
 

@@ -77,8 +77,8 @@ const plainKeys = {
   lngCode: 'new tenant',
   /** The support form attaches it: a picture as a data address. */
   'screen-shot': 'sign-out',
-  /** What the learner has typed there, as JSON: who looks up what went wrong comes back to it. */
-  ticketDraft: 'sign-out',
+  /** What the learner has typed into forms and not sent yet, as JSON: see `shared/draft.ts`. */
+  drafts: 'sign-out',
   /** "1" once the learner has looked at the newest notifications, and when. */
   notificationFirstClick: 'sign-out',
   notificationDateTime: 'sign-out',

@@ -16,6 +16,7 @@ import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
+import { stillShown } from '../../appservices/openscreen';
 import { cartOf, PaymentService } from './payment';
 import { type Id, sameId } from '../courses/course';
 import { CourseWay } from '../path/courseway';
@@ -53,6 +54,7 @@ export class CourseCart extends AppBaseComponent {
   private readonly way = inject(CourseWay);
   private readonly addToCartPopupVorode =
     viewChild.required<ElementRef<HTMLDialogElement>>('addToCartPopupVorode');
+  private readonly isStillShown = stillShown();
   protected readonly isPaying = signal(false);
   private readonly translate = inject(TranslateService);
   protected readonly isInCart = linkedSignal<CartItem, boolean>({
@@ -76,7 +78,7 @@ export class CourseCart extends AppBaseComponent {
       await this._payment.getOrderID(this.item().id, this.kind(), this._base.domainId);
       _commonService.eventParam('reset addtocart count');
       this.isInCart.set(true);
-      this.addToCartPopupVorode().nativeElement.showModal();
+      if (this.isStillShown()) this.addToCartPopupVorode().nativeElement.showModal();
     } catch {
       _modalService.error('unable to add to Card');
     } finally {

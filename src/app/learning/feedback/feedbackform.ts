@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, retry } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
+import { draft } from '../../shared/draft';
 import { mistake, SignalField } from '../../shared/field/signalfield';
 import { sameId } from '../courses/course';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
@@ -43,10 +44,13 @@ export class FeedbackFormComponent extends AppBaseComponent implements OnInit {
 
   protected readonly state = signal<'loading' | 'failed' | 'ready'>('loading');
   protected readonly questions = signal<readonly AskedQuestion[]>([]);
-  protected readonly isSending = signal(false);
   protected readonly isFBSubmitted = signal(false);
+  protected readonly typed = draft(
+    () => this.name(),
+    () => ({ answers: this.questions().map(() => '') }),
+  );
   protected readonly form = form(
-    signal<{ answers: string[] }>({ answers: [] }),
+    this.typed.text,
     (path) =>
       applyEach(path.answers, (answer) =>
         validate(answer, ({ value, index }) => {
@@ -54,7 +58,7 @@ export class FeedbackFormComponent extends AppBaseComponent implements OnInit {
           return mistake(isNeeded && !value() ? (options ? 'SELECTALLOPTIONS' : 'FILLALLFBTEXT') : undefined);
         }),
       ),
-    { submission: { action: () => this.submitFeedback() } },
+    { submission: { action: () => this.typed.send(({ answers }) => this.submitFeedback(answers)) } },
   );
 
   ngOnInit(): void {
@@ -69,7 +73,6 @@ export class FeedbackFormComponent extends AppBaseComponent implements OnInit {
     try {
       const questions = askedQuestions(await firstValueFrom(request.pipe(retry({ count: 3, delay: 100 }))));
       this.questions.set(questions);
-      this.form().reset({ answers: questions.map(() => '') });
       this.state.set('ready');
       if (!questions.length) this.onFormSubmit.emit('complete');
     } catch (error) {
@@ -78,10 +81,15 @@ export class FeedbackFormComponent extends AppBaseComponent implements OnInit {
     }
   }
 
-  private async submitFeedback(): Promise<void> {
-    if (this.isSending()) return;
-    this.isSending.set(true);
-    const answers = this.form.answers().value();
+  /** Answers belong to the questions that were asked. */
+  private name(): string {
+    const questions = this.questions().map(({ question }) => question.Ref_CQM_ID);
+    const about = [this.moduleType(), this.id(), this.managerFeedBackID(), this.reporteeUserCode()];
+    return questions.length ? ['feedback', ...about, ...questions].join(' ') : '';
+  }
+
+  /** Says whether the server has taken it. */
+  private async submitFeedback(answers: readonly string[]): Promise<boolean> {
     const submission = {
       feedBackID: Number(this.feedbackFromID()),
       managerFeedBackID: Number(this.managerFeedBackID()),
@@ -100,15 +108,18 @@ export class FeedbackFormComponent extends AppBaseComponent implements OnInit {
     } catch (error) {
       this._base._modalService.error(this.translate.instant('FEEDBACKNOTSENT'));
       this.logError(error, 'submitFeedback');
-      return;
-    } finally {
-      this.isSending.set(false);
+      return false;
     }
+    void this.thank();
+    return true;
+  }
+
+  private async thank(): Promise<void> {
     this.isFBSubmitted.set(true);
     const form = 'FEEDBACKFORMSUBMIT';
     this._base.log(form, 'FEEDBACK', form, 'FEEDBACKFORMDATA', '', 'FEEDBACKFORMSUBMITSUCCESS');
-    if (this.isFeedbackMandatory() === '1') this.onFormSubmit.emit('complete');
     void this.refreshPhone().catch((error: unknown) => this.logError(error, 'submitFeedback'));
+    if (this.isFeedbackMandatory() === '1') this.onFormSubmit.emit('complete');
     await this.rewards().showPointPopup();
     this._base._commonService.changeaccomplishmentpoint();
   }

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultiLingualService } from '../../../appservices/multilingual';
-import { openScreen } from '../../../appservices/openscreen';
+import { openScreen, stillShown } from '../../../appservices/openscreen';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
@@ -47,6 +47,7 @@ export class UserProfileComponent extends AppBaseComponent {
     }),
     { submission: { action: () => this.submit() } },
   );
+  private readonly isStillShown = stillShown();
   private oldLang = this.profile.Language;
 
   /** Where the password is changed. Organisations of the older interface have a page of their own. */
@@ -150,7 +151,7 @@ export class UserProfileComponent extends AppBaseComponent {
     this._multiLingual.changeLanguage(language);
     await this._multiLingual.loaded;
     if (this._base._commonService.isMobile()) this._base._commonService.eventParam('reset language');
-    else location.reload();
+    else if (this.isStillShown()) location.reload();
   }
 
   private async loadTimeZones(): Promise<TimeZoneDetail[]> {

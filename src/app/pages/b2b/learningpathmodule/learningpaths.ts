@@ -6,7 +6,7 @@ import { AppBaseComponent } from '../../../appbase';
 import { EventCodes } from '../../../appservices/logging/eventcodes';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultiTenancy } from '../../../appservices/multitenancy';
-import { openScreen } from '../../../appservices/openscreen';
+import { openScreen, stillShown } from '../../../appservices/openscreen';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
 import { Icon } from '../../../icon';
@@ -112,6 +112,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   /** The screen in which this organisation shows a path. */
   private screen = 'details';
   private loads = 0;
+  private readonly isStillShown = stillShown();
 
   protected async getLearningPathList(): Promise<void> {
     const load = ++this.loads;
@@ -126,7 +127,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
       if (load !== this.loads) return;
       this.learningPathIndexData.set(rowsOf<LearningPathListItem>(reply).map(listedPath));
       this.state.set(this.learningPathIndexData().length ? 'ready' : 'empty');
-      this.redirectToModuleWithNoMenu();
+      if (this.isStillShown()) this.redirectToModuleWithNoMenu();
     } catch (error) {
       if (load !== this.loads) return;
       // A list that is there stays.

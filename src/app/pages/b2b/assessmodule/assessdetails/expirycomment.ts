@@ -6,6 +6,7 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import type { Id } from '../../../../learning/courses/course';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
+import { draft } from '../../../../shared/draft';
 import { mistake, SignalField } from '../../../../shared/field/signalfield';
 
 const SHOWN_MS = 5000;
@@ -26,19 +27,24 @@ export class ExpiryComment extends AppBaseComponent {
 
   private readonly service = inject(AssessmentSharedDataService);
   protected readonly message = signal<'sent' | 'failed' | undefined>(undefined);
+  protected readonly typed = draft(
+    () => `expired ${this.assessmentId()}`,
+    () => ({ text: '' }),
+  );
   protected readonly answer = form(
-    signal({ text: '' }),
+    this.typed.text,
     ({ text }) => validate(text, ({ value }) => mistake(value().trim() ? undefined : 'COMMENTREQUIRED')),
-    { submission: { action: () => this.setAssessmentExpiryComments() } },
+    { submission: { action: () => this.typed.send(({ text }) => this.setAssessmentExpiryComments(text)) } },
   );
 
-  private async setAssessmentExpiryComments(): Promise<void> {
-    const text = this.answer.text().value();
+  /** Says whether the server has taken it. */
+  private async setAssessmentExpiryComments(text: string): Promise<boolean> {
     const id = this.assessmentId();
     const request = this.service.setAssessmentExpiryComments(this._base.domainId, id, text);
     const reply = await firstValueFrom(request).catch(() => undefined);
     this.message.set(reply ? 'sent' : 'failed');
     setTimeout(() => this.message.set(undefined), SHOWN_MS);
     if (reply) this.given.emit(text);
+    return !!reply;
   }
 }

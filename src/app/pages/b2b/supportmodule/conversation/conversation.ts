@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -6,12 +6,13 @@ import { firstValueFrom } from 'rxjs';
 import { Windows } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
-import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
+import { addressOfScreen, openScreen, stillShown } from '../../../../appservices/openscreen';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
 import { AlertComponent } from '../../../../messages/alert';
 import { shownDay, shownTime } from '../../../../learning/dates';
 import { rowsOf } from '../../../../model/rowsof';
+import { draft } from '../../../../shared/draft';
 import { mistake, SignalField } from '../../../../shared/field/signalfield';
 import { ListState } from '../../../../shared/liststate/liststate';
 import { Attachments } from '../attachments';
@@ -90,7 +91,7 @@ export class TicketConversation extends AppBaseComponent {
   private readonly ticketId = this.address[1];
   /** How many messages the last request asked for. */
   private count = 0;
-  private settling?: ReturnType<typeof setTimeout>;
+  private readonly isStillShown = stillShown();
 
   protected readonly conversation = signal<readonly TicketConversationEntry[] | undefined>(undefined);
   protected readonly hasFailed = signal(false);
@@ -113,11 +114,15 @@ export class TicketConversation extends AppBaseComponent {
 
   protected readonly types = TYPES;
   protected readonly file = signal<File | undefined>(undefined);
+  protected readonly typed = draft(
+    () => `reply ${this.ticketId}`,
+    () => ({ description: '' }),
+  );
   protected readonly reply = form(
-    signal({ description: '' }),
+    this.typed.text,
     ({ description }) =>
       validate(description, ({ value }) => mistake(value().trim() ? undefined : 'FIELDREQUIRED')),
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.typed.send((text) => this.submit(text)) } },
   );
 
   constructor() {
@@ -135,7 +140,6 @@ export class TicketConversation extends AppBaseComponent {
         },
       ],
     });
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.settling));
     void this.load();
   }
 
@@ -166,22 +170,26 @@ export class TicketConversation extends AppBaseComponent {
     void this._base._navigation.navigate(['/support']);
   }
 
-  private async submit(): Promise<void> {
+  /** Says whether the server has taken it. */
+  private async submit({ description }: { readonly description: string }): Promise<boolean> {
     try {
       const address = await this.attachments.send(this.file(), TYPES);
-      if (address !== undefined) await this.SavData(address);
+      if (address === undefined) return false;
+      await this.SavData(description, address);
     } catch (error) {
       this.logError(error, 'submit()');
       this._base._alertService.error('REPLYNOTSENT');
+      return false;
     }
+    if (this.isStillShown()) this.goOn();
+    return true;
   }
 
-  private async SavData(fileUrl: string): Promise<void> {
+  private async SavData(description: string, fileUrl: string): Promise<void> {
     const ticket = this.first();
-    const { status, success } = this.way;
+    const { status } = this.way;
     if (!ticket || !status) return;
     this._base.log(this.way.log, 'SUPPORTMODULE', 'TICKETSUBMITE', 'TICKETSUCCESS');
-    const { description } = this.reply().value();
     await firstValueFrom(
       this._supportservices.postTicketConversation(
         this._base.domainId,
@@ -191,12 +199,15 @@ export class TicketConversation extends AppBaseComponent {
         fileUrl,
       ),
     );
-    this.reply().reset({ description: '' });
+  }
+
+  private goOn(): void {
+    const { status, success } = this.way;
     this.file.set(undefined);
     const { _alertService, _navigation } = this._base;
     if (status === 'InProgress') {
       _alertService.success(success);
-      this.settling = setTimeout(() => this.load(), SETTLING_MS);
+      setTimeout(() => this.isStillShown() && this.load(), SETTLING_MS);
       return;
     }
     // The ticket is among the pending ones again.

@@ -1,22 +1,14 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  effect,
-  inject,
-  input,
-  output,
-  resource,
-  signal,
-} from '@angular/core';
+import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { DeviceInfo } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
+import { stillShown } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
 import { Icon } from '../../../../icon';
 import { rowsOf } from '../../../../model/rowsof';
+import { draft } from '../../../../shared/draft';
 import { mistake, SignalField } from '../../../../shared/field/signalfield';
 import { Attachments } from '../attachments';
 import { FilePicker } from '../filepicker';
@@ -34,7 +26,6 @@ const TYPES = [
 /** Time to read that the ticket was sent. */
 const READING_MS = 1300;
 const NOTHING = { DepartmentID: '', Subject: '', description: '' };
-const draft = () => ({ ...NOTHING, ...JSON.parse(kept.get('ticketDraft') ?? '{}') }) as typeof NOTHING;
 
 /** The form for a new ticket. With a screenshot it can go out as it is, and tells about the device. */
 @Component({
@@ -78,7 +69,7 @@ export class RaiseTicket extends AppBaseComponent {
   private readonly _supportservices = inject(SupportService);
   private readonly attachments = inject(Attachments);
   private readonly device = inject(DeviceInfo);
-  private leaving?: ReturnType<typeof setTimeout>;
+  private readonly isStillShown = stillShown();
 
   /** "Normal" stands for the small support: one desk, and the learner goes on learning afterwards. */
   private readonly supportMode = computed(() => {
@@ -94,26 +85,24 @@ export class RaiseTicket extends AppBaseComponent {
 
   protected readonly types = TYPES;
   protected readonly file = signal<File | undefined>(undefined);
+  protected readonly typed = draft(
+    () => 'ticket',
+    () => NOTHING,
+  );
   protected readonly ticket = form(
-    signal(draft()),
+    this.typed.text,
     ({ Subject, description }) => {
       const needs = (text: string, key: string) =>
         mistake(text.trim() || this.screenshot() ? undefined : key);
       validate(Subject, ({ value }) => needs(value(), 'SUBJECTREQUIRED'));
       validate(description, ({ value }) => needs(value(), 'DESCRIPTIONREQUIRED'));
     },
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.typed.send((text) => this.submit(text)) } },
   );
-
-  constructor() {
-    super();
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.leaving));
-    effect(() => kept.set('ticketDraft', JSON.stringify(this.ticket().value())));
-  }
 
   protected cancel(): void {
     this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'TICKETCANCEL', 'TICKETSUCCESS');
-    this.ticket().reset(NOTHING);
+    this.typed.text.set(NOTHING);
     this.goHome();
   }
 
@@ -122,24 +111,30 @@ export class RaiseTicket extends AppBaseComponent {
     this.screenshotGone.emit();
   }
 
-  private async submit(): Promise<void> {
+  /** Says whether the server has taken it. */
+  private async submit(typed: typeof NOTHING): Promise<boolean> {
     const { _alertService, _globalErrorHandler } = this._base;
     try {
       const address = this.screenshot()
         ? await this.attachments.sendScreenshot(this.screenshot())
         : await this.attachments.send(this.file(), TYPES);
-      if (address !== undefined) await this.SavData(address);
+      if (address === undefined) return false;
+      await this.SavData(typed, address);
     } catch (error) {
       _globalErrorHandler.logError(error, 'supportmodule', 'support.component', 'submit()', location.href);
       _alertService.error('TICKETNOTSENT');
+      return false;
     }
+    if (this.isStillShown()) this.goOn();
+    return true;
   }
 
-  private async SavData(FileURL: string): Promise<void> {
+  private async SavData(
+    { DepartmentID, Subject, description }: typeof NOTHING,
+    FileURL: string,
+  ): Promise<void> {
     this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'TICKETSUBMITE', 'TICKETSUCCESS');
-    const { DepartmentID, Subject, description } = this.ticket().value();
-    const isNormal = this.supportMode() === 'Normal';
-    const post = isNormal ? 'postTicketMiniSupport' : 'postTicketFullSupport';
+    const post = this.supportMode() === 'Normal' ? 'postTicketMiniSupport' : 'postTicketFullSupport';
     const ticket = {
       FileURL,
       Subject,
@@ -148,12 +143,15 @@ export class RaiseTicket extends AppBaseComponent {
       DomainID: this._base.domainId,
     };
     await firstValueFrom(this._supportservices[post](ticket));
+    if (this.screenshot()) kept.remove('screen-shot');
+  }
+
+  private goOn(): void {
     this._base._alertService.success('TICKETRAISEDSUCCESS');
-    this.ticket().reset(NOTHING);
     this.file.set(undefined);
-    if (!isNormal) return;
+    if (this.supportMode() !== 'Normal') return;
     this.removeScreenshot();
-    this.leaving = setTimeout(() => this.goHome(), READING_MS);
+    setTimeout(() => this.isStillShown() && this.goHome(), READING_MS);
   }
 
   private goHome(): void {
