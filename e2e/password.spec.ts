@@ -86,7 +86,8 @@ test('a forgotten password: mistakes and faults on the way leave every form usab
   await expect(page).toHaveURL(/\/login/);
   await signIn(page, 'nadia.ferreira', 'brave-gull-31');
 
-  await elsewhere.getByRole('link', { name: 'Food safety' }).click();
+  // The page there may have noticed by itself.
+  await elsewhere.getByRole('link', { name: 'Food safety' }).or(message(elsewhere)).first().click();
   await expect(elsewhere).toHaveURL(/\/login/);
   await expect(message(elsewhere)).toContainText('probably changed on another device');
 });

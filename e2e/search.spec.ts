@@ -33,6 +33,7 @@ test('a word in the header finds courses, paths and documents, by mouse, by keyb
   await page.setViewportSize({ width: 390, height: 844 });
   await page.getByRole('button', { name: 'Search' }).click();
   await search.fill('kit');
+  await expect(page.getByRole('option', { name: 'kitchen' })).toBeVisible();
   await search.press('ArrowDown');
   await expect(page.getByRole('option', { selected: true })).toHaveText('kitchen');
   await search.press('Enter');
