@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { Platform, Screen, Windows } from '../device';
+import { Platform, Screen } from '../device';
 import { environment } from '../environments/environment';
 import { percentDecoded } from '../wire/escapes';
 import { ApiService } from './api/apiservice';
@@ -26,16 +26,18 @@ import { UserSessionService } from './appservices/usersession';
 import { AppSessionObject } from './appsessionobjects/appsessionobject';
 import { enAppSession } from './appsessionobjects/enappsession';
 import { kept } from './appsessionobjects/kept';
+import { AppVersion } from './common/appversion';
 import { CommonService } from './common/common';
 import { EncryptedStorage } from './encryptedstorage/encryptedstorage';
-import { GlobalErrorHandler } from './errorhandler/globalerrorhandler';
 import { Helpers } from './helpers';
 import { idle } from './idle';
 import { ModalComponent } from './messages/modal';
-import type { AppVersionValidity } from './model/domain';
-import { addressHolds, pageKind } from './pagekind';
+import { addressHolds } from './pagekind';
+import { fitToTenant } from './start/fittotenant';
+import { Partners } from './start/partners';
 import { Obstacle, Problem } from './start/problem';
 import { ShadowCssDirective } from './start/shadowcss';
+import { UpdateNotice, VersionCheck } from './start/updatenotice';
 import { WebUpdates } from './start/webupdates';
 
 const PERMISSIONS = `This app requires following permissions:
@@ -56,7 +58,7 @@ const SIGNS_IN = ['/jwtauthenticate', '/deeplinkurl'];
   selector: 'app-root',
   templateUrl: './app.html',
   styleUrl: './app.css',
-  imports: [MultilingualModule, Problem, RouterOutlet, ShadowCssDirective],
+  imports: [MultilingualModule, Problem, RouterOutlet, ShadowCssDirective, UpdateNotice],
 })
 export class AppComponent implements OnInit {
   private readonly _alertService = inject(AlertService);
@@ -65,9 +67,7 @@ export class AppComponent implements OnInit {
   private readonly _commonService = inject(CommonService);
   private readonly _encryptedStorage = inject(EncryptedStorage);
   private readonly _events = inject(Events);
-  private readonly _globalErrorHandler = inject(GlobalErrorHandler);
   private readonly _loggingService = inject(LoggingService);
-  private readonly _market = inject(Windows);
   private readonly _modalService = inject(ModalService);
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly _multiTenancy = inject(MultiTenancy);
@@ -75,14 +75,14 @@ export class AppComponent implements OnInit {
   private readonly _platform = inject(Platform);
   private readonly _userSession = inject(UserSessionService);
   private readonly screen = inject(Screen);
+  private readonly appVersion = inject(AppVersion);
+  private readonly partners = inject(Partners);
+  private readonly versionCheck = inject(VersionCheck);
   private readonly webUpdates = inject(WebUpdates);
 
   protected readonly isLangLoaded = signal(false);
   protected readonly isDomainLoaded = signal(addressHolds(...LOADS_ITSELF));
-  protected readonly isNeedToUpdate = signal(false);
-  protected readonly isShowUpdateMessage = signal(false);
-  protected readonly isShowUpdateButton = signal(false);
-  protected readonly updateMessageText = signal('');
+  protected readonly isNeedToUpdate = this.versionCheck.isNeedToUpdate;
   protected readonly problem = inject(Obstacle).kind;
   protected readonly platform = signal('');
   protected thirdPartyName = '';
@@ -119,7 +119,7 @@ export class AppComponent implements OnInit {
       this.appInitSetup();
       void this.loadDomainSetting();
       this.screen.ignoreTextZoom();
-      this._commonService.checkCodePush();
+      void this.appVersion.checkCodePush();
     });
   }
 
@@ -258,7 +258,7 @@ export class AppComponent implements OnInit {
   private async proceedWith(): Promise<void> {
     const start = this.starts;
     await this._commonService.isAppInitialized();
-    this.fitToTenant();
+    fitToTenant(this._multiTenancy);
     if (await this.usesOldSignIn()) {
       location.href = '/Login.aspx';
       return;
@@ -272,23 +272,6 @@ export class AppComponent implements OnInit {
     if (start === this.starts) await this.ngAfterViewInits();
   }
 
-  /** A single-module tenant has no menu. A b2c tenant ships several templates and shows one. */
-  private fitToTenant(): void {
-    const { currentDomainModel, currentDomainTemplate, isCompleteVersion } = this._multiTenancy;
-    if (isCompleteVersion === 'no' && !pageKind().admin) {
-      document.querySelector<HTMLElement>('app-aside-nav')?.style.setProperty('display', 'none');
-    }
-    if (currentDomainModel !== 'b2c') return;
-    for (const template of document.querySelectorAll<HTMLElement>('[id^="template"]')) {
-      const isChosen = template.id.startsWith(currentDomainTemplate);
-      template.style.display = isChosen ? 'block' : 'none';
-      if (!isChosen) {
-        template.replaceChildren();
-        template.className = '';
-      }
-    }
-  }
-
   private async usesOldSignIn(): Promise<boolean> {
     if (this._commonService.isMobile() || isLocal() || environment.portalHosts.includes(location.hostname)) {
       return false;
@@ -298,41 +281,23 @@ export class AppComponent implements OnInit {
 
   /** Restores the session, if there is one, and on a phone chooses the first screen. */
   private async ngAfterViewInits(): Promise<void> {
-    this.resetThirdPartySession();
+    this.partners.resetThirdPartySession();
     if (!this._commonService.isMobile()) {
       if (this.isSignedIn()) await this.initializeUserSessionOnAutoLogin(true);
       return;
     }
-    void this._commonService.checkAppVersion().then((answer) => {
+    void this.appVersion.checkAppVersion().then((answer) => {
       if (answer === 'update') setTimeout(() => this._events.publish('clearUserData'), 2000);
     });
     if (this.isSignedIn()) {
-      this._commonService.appRatingOnPlaystore();
+      void this.appVersion.appRatingOnPlaystore();
       await this.initializeUserSessionOnAutoLogin(true);
-      this.logDistributor();
+      this.partners.logDistributor();
     } else if (this._platform.system !== 'android' && !addressHolds(...SIGNS_IN)) {
       const model = (await this.setting('rbtBusinessModel')).toLowerCase().replace('both', 'b2b');
       this._multiTenancy.currentDomainModel = model;
       await this._navigation.navigate(model === 'coaching' ? [model, 'splash'] : ['/login']);
     }
-  }
-
-  /** Opening the bare site forgets the partner through whom the learner once came. */
-  private resetThirdPartySession(): void {
-    const isBareSite = location.href.replace(/\/$/, '') === location.origin;
-    if (isBareSite && !this._appSessionObject.text(enAppSession.hasLoggedIn).replace('false', '')) {
-      this._encryptedStorage.remove(enAppSession.thirdPartyName);
-    }
-  }
-
-  private logDistributor(): void {
-    const type = this._appSessionObject.text(enAppSession.UserTypeMaster);
-    if (this._multiTenancy.currentDomainModel !== 'b2c' || !type) return;
-    const event =
-      type === 'Distributor'
-        ? 'event_distributor_login_login_success'
-        : 'event_bxemployee_authentication_signin_success';
-    void this._loggingService.setEventslog(event, 'Successful', '');
   }
 
   private async initializeUserSessionOnAutoLogin(flag: boolean): Promise<void> {
@@ -361,36 +326,13 @@ export class AppComponent implements OnInit {
   private async checkForUpdate(): Promise<void> {
     if (addressHolds('/home', '/sso', '/launchscorm', '/launchmedia')) return;
     const start = this.starts;
-    let reply: AppVersionValidity | undefined;
-    try {
-      reply = await this._commonService.checkForNewVersion();
-    } catch (error) {
-      console.error(error);
-      this._globalErrorHandler.logError(
-        error,
-        'Version Check call',
-        'Version Check',
-        'checkForUpdate',
-        location.href,
-      );
-    }
+    const reply = await this.versionCheck.ask();
     if (!reply || start !== this.starts) return;
-    if (reply.isOldVersion === true && reply.promptToUser === true) this.announceUpdate(reply);
+    this.versionCheck.announceUpdate(reply);
     const stored = this._appSessionObject.text(enAppSession.DomainChangeDate);
     const isChanged =
       !!reply.DomainChangeDate && !!stored && stored !== 'null' && stored !== reply.DomainChangeDate;
     if (isChanged) this.startAnew(reply.DomainChangeDate);
-  }
-
-  private announceUpdate({ mandatoryUpdate, releaseNote }: AppVersionValidity): void {
-    const isMandatory = mandatoryUpdate === true;
-    this.updateMessageText.set(releaseNote);
-    this.isShowUpdateButton.set(isMandatory || this._commonService.isMobile());
-    this.isShowUpdateMessage.set(true);
-    Helpers.setLoading(false);
-    if (!isMandatory) return;
-    this.isNeedToUpdate.set(true);
-    setTimeout(() => this._events.publish('clearUserData'), 2000);
   }
 
   /**
@@ -404,14 +346,6 @@ export class AppComponent implements OnInit {
     if (this.isSignedIn()) return this.redirectToLogin('SETTINGSCHANGED');
     this._encryptedStorage.clear('sign-out');
     location.reload();
-  }
-
-  protected goToStore(): void {
-    try {
-      this._market.openStorePage(this._commonService.packageName);
-    } catch (error) {
-      console.error('error while opening market place', error);
-    }
   }
 
   private switchProtocol(protocol: string): void {
@@ -432,7 +366,7 @@ export class AppComponent implements OnInit {
     this.isDomainLoaded.set(false);
     try {
       await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
-      const target = await this.targetOf(name);
+      const target = await this.partners.targetOf(name);
       this.isDomainLoaded.set(true);
       await this._navigation.navigate(target);
     } catch (error) {
@@ -441,19 +375,6 @@ export class AppComponent implements OnInit {
     } finally {
       this.partnerChecks.delete(name);
     }
-  }
-
-  private async targetOf(name: string): Promise<string[]> {
-    const model = this._multiTenancy.currentDomainModel;
-    if (model !== 'b2c') return [model, '404'];
-    if (this.isSignedIn()) return [model, 'index'];
-    const [partner] =
-      (await firstValueFrom(this._commonService.checkForThirdParty(name)).catch(() => [])) ?? [];
-    if (!partner?.logoUrl) return [model, 'b2cnotfound'];
-    this._encryptedStorage.set(enAppSession.thirdPartyName, name);
-    this._encryptedStorage.set(enAppSession.tpLogoUrl, partner.logoUrl);
-    setTimeout(() => void this._multiTenancy.setProjetIconTitleForTP(), 300);
-    return ['b2cthirdpartylogin', name];
   }
 
   private isSignedIn(): boolean {

@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { of, throwError, type Observable } from 'rxjs';
+import { provideDevice } from '../../device';
 import { ApiService } from '../api/apiservice';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
@@ -57,7 +58,6 @@ class FakeCommon {
   isElectron = () => false;
   isOnLine = () => true;
   switchEnvoirement = async () => true;
-  isfingerprintAvailable = async () => true as const;
   sslCertificateChecker = async (fingerprint: string) =>
     fingerprint === this.certificate ? 'CONNECTION_SECURE' : 'CONNECTION_NOT_SECURE';
 }
@@ -77,6 +77,7 @@ beforeEach(() => {
     providers: [
       { provide: ApiService, useValue: api },
       { provide: CommonService, useValue: common },
+      provideDevice(),
       { provide: GlobalErrorHandler, useValue: { logError: () => undefined } },
     ],
   });

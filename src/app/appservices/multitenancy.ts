@@ -9,6 +9,7 @@ import { ApiService } from '../api/apiservice';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { CommonService } from '../common/common';
+import { Fingerprint } from '../common/fingerprint';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { Helpers } from '../helpers';
@@ -29,6 +30,7 @@ export class MultiTenancy {
   private readonly _apiService = inject(ApiService);
   private readonly _appSessionObject = inject(AppSessionObject);
   private readonly _commonService = inject(CommonService);
+  private readonly fingerprint = inject(Fingerprint);
   private readonly _encryptedStorage = inject(EncryptedStorage);
   private readonly _events = inject(Events);
   private readonly _globalErrorHandler = inject(GlobalErrorHandler);
@@ -275,19 +277,6 @@ export class MultiTenancy {
     }
   }
 
-  private async offerFingerprint(): Promise<void> {
-    const available = await this._commonService.isfingerprintAvailable().catch(() => false);
-    const offered =
-      available === true && (await this.setting('rbtIsAutoLoginbyfingerprint')).toLowerCase() === 'yes';
-    const store = this._encryptedStorage;
-    // Whoever switched it off in the profile has it off until it is offered anew.
-    const isRefused =
-      store.read(enAppSession.IsAutoLoginbyfingerprintAvailable) === true &&
-      store.read(enAppSession.IsAutoLoginbyfingerprintAllow) === false;
-    store.set(enAppSession.IsAutoLoginbyfingerprintAvailable, offered);
-    store.set(enAppSession.IsAutoLoginbyfingerprintAllow, offered && !isRefused);
-  }
-
   setDomainconfiguration(domainID: string): void {
     this.renderdomainTheme(domainID);
   }
@@ -366,6 +355,10 @@ export class MultiTenancy {
     this.meta.addTag({ name: 'keywords', content: await this.setting('tfMetaKeywords') }, true);
     this.meta.addTag({ name: 'description', content: await this.setting('tfMetaDescription') }, true);
     return true;
+  }
+
+  private async offerFingerprint(): Promise<void> {
+    await this.fingerprint.offer((await this.setting('rbtIsAutoLoginbyfingerprint')).toLowerCase() === 'yes');
   }
 
   private async setting(key: string): Promise<string> {

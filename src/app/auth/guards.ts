@@ -8,6 +8,7 @@ import { kept } from '../appsessionobjects/kept';
 import { HomeModule } from '../appservices/homemodule';
 import { MultiTenancy } from '../appservices/multitenancy';
 import { CommonService } from '../common/common';
+import { Fingerprint } from '../common/fingerprint';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 
 /** Where visitors and learners go instead of the page that is not theirs; known once the tenant is. */
@@ -70,6 +71,7 @@ export class AuthGuard {
 /** Shows the entry pages to visitors only; a learner who is signed in goes on to the home module. */
 @Service()
 export class AppGuard {
+  private readonly fingerprint = inject(Fingerprint);
   private readonly doors = inject(Doors);
   private readonly homeModule = inject(HomeModule);
   private readonly platform = inject(Platform);
@@ -127,7 +129,7 @@ export class AppGuard {
   /** A phone without a reader lets the learner in; a finger that is not the learner's does not. */
   private async isTheLearner(): Promise<boolean> {
     try {
-      await this._commonService.loginbyfingerprint();
+      await this.fingerprint.loginbyfingerprint();
       return true;
     } catch (answer) {
       return answer === 'Fingerprint or Face Auth is not available';

@@ -2,11 +2,12 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { Network, Platform, provideDevice } from '../../device';
+import { AppInfo, Network, Platform, provideDevice } from '../../device';
 import { Events } from '../appservices/events';
 import { ModalService } from '../appservices/modal';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { AppVersion } from './appversion';
 import { CommonService } from './common';
 
 class Connection extends Network {
@@ -115,10 +116,10 @@ it.each([
   ['1.0.0', '1.0.0', 'skip'],
   ['0.9', '1.0.0', 'update'],
 ])('after version %s, version %s means "%s"', async (known, version, answer) => {
-  const { service } = start(true);
+  start(true);
   if (known) localStorage.setItem('currentVersion', known);
-  vi.spyOn(service['app'], 'version').mockResolvedValue(version);
-  expect(await service.checkAppVersion()).toBe(answer);
+  vi.spyOn(TestBed.inject(AppInfo), 'version').mockResolvedValue(version);
+  expect(await TestBed.inject(AppVersion).checkAppVersion()).toBe(answer);
   expect(localStorage.getItem('currentVersion')).toBe(version);
 });
 

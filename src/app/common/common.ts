@@ -1,36 +1,22 @@
 import { inject, Service } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
-import { TranslateService } from '@ngx-translate/core';
 import { finalize, firstValueFrom, map, type Observable, share, Subject } from 'rxjs';
-import {
-  AppInfo,
-  Biometrics,
-  CertificateCheck,
-  Downloads,
-  Files,
-  LiveUpdate,
-  Network,
-  Platform,
-  StoreRating,
-  Windows,
-} from '../../device';
+import { AppInfo, CertificateCheck, Downloads, Files, Platform, Windows } from '../../device';
 import { environment } from '../../environments/environment';
 import { bytesOfBase64, textOfBytes } from '../../wire/base64';
 import { guid, randomNumber } from '../../wire/random';
 import * as ApiConstant from '../api/apiconstant';
 import { ApiService } from '../api/apiservice';
 import { queryOf } from '../api/queryof';
-import { Events } from '../appservices/events';
-import { ModalService } from '../appservices/modal';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
-import { kept } from '../appsessionobjects/kept';
 import { Helpers } from '../helpers';
-import type { AppVersionValidity, DeviceValidityStatus, MenuModuleItem } from '../model/domain';
+import type { DeviceValidityStatus, MenuModuleItem } from '../model/domain';
 import { rowsOf } from '../model/rowsof';
 import { type DeviceSpec, deviceSpec } from '../pagescripts/devicespec';
 import * as addresses from './addresses';
 import { HandOver } from './handover';
+import { NetworkWatch } from './networkwatch';
 import { coverMainView, revealMainView, show } from './mainview';
 import { defaultPageRole, type PageRole, pageRole, type RoleRow } from './roles';
 import * as texts from './texts';
@@ -43,26 +29,18 @@ import * as texts from './texts';
 export class CommonService extends HandOver {
   private readonly session = inject(AppSessionObject);
   private readonly api = inject(ApiService);
-  private readonly events = inject(Events);
-  private readonly modal = inject(ModalService);
-  private readonly translate = inject(TranslateService);
   private readonly device = inject(Platform);
-  private readonly network = inject(Network);
+  private readonly network = inject(NetworkWatch);
   private readonly app = inject(AppInfo);
-  private readonly biometrics = inject(Biometrics);
   private readonly files = inject(Files);
   private readonly downloads = inject(Downloads);
   private readonly certificates = inject(CertificateCheck);
-  private readonly updates = inject(LiveUpdate);
-  private readonly rating = inject(StoreRating);
   private readonly windows = inject(Windows);
 
   browser?: DeviceSpec;
   /** Short name of the browser, also a style class of the main container. */
   readonly browserSpecs = { name: deviceSpec.browser.split(' ').at(-1) ?? '' };
   devicePlatform?: 'iOS' | 'Android' | 'Web Browser';
-  isOnline = false;
-  previousStatus?: 'Online' | 'Offline';
   version = '';
   packageName = '';
   domainUrl = '';
@@ -84,7 +62,6 @@ export class CommonService extends HandOver {
   private readonly accomplishmentPoints = new Subject<void>();
   /** Each time that the server client takes over a tenant. */
   private readonly tenants = new Subject<void>();
-  private isWatchingNetwork = false;
   private modules?: Observable<MenuModuleItem[]>;
   private revealing?: ReturnType<typeof setTimeout>;
 
@@ -96,12 +73,7 @@ export class CommonService extends HandOver {
     this.browser = deviceSpec;
     const { system } = this.device;
     this.devicePlatform = system === 'ios' ? 'iOS' : system === 'android' ? 'Android' : 'Web Browser';
-    this.isOnline = !['unknown', 'none'].includes(this.network.type);
-    this.previousStatus ??= this.isOnline ? 'Online' : 'Offline';
-    if (!this.isWatchingNetwork) {
-      this.isWatchingNetwork = true;
-      this.network.onChange((change) => this.networkChanged(change === 'returned'));
-    }
+    this.network.start(this.isMobile(), (text) => this.eventParam(text));
     if (this.isMobile()) {
       void this.readAppPackage();
     } else {
@@ -129,7 +101,7 @@ export class CommonService extends HandOver {
 
   /** Off a phone always true. */
   isOnLine(): boolean {
-    return !this.isMobile() || this.isOnline;
+    return !this.isMobile() || this.network.isOnline;
   }
 
   onlyforIos(): boolean {
@@ -197,72 +169,6 @@ export class CommonService extends HandOver {
 
   getBackClicked(): boolean {
     return this.status;
-  }
-
-  async checkForNewVersion(): Promise<AppVersionValidity> {
-    const isPhone = this.isMobile();
-    const system = this.device.system === 'other' ? 'web' : this.device.system;
-    const query = queryOf({
-      VersionCode: isPhone ? await this.app.version() : this.version,
-      BundleID: isPhone ? await this.app.packageId() : this.packageName,
-      PlatformName: isPhone ? system : 'web',
-      Ref_Domain_ID: this.session.text(enAppSession.domainID),
-    });
-    return firstValueFrom(this.api.get<AppVersionValidity>(ApiConstant.common.appVersionValidity + query));
-  }
-
-  /** "update" on the first start of a new version on this phone. */
-  async checkAppVersion(): Promise<'skip' | 'update'> {
-    const version = await this.app.version();
-    const known = kept.get('currentVersion');
-    kept.set('currentVersion', version);
-    return known === null || known === version ? 'skip' : 'update';
-  }
-
-  /** Installs a waiting update of the app's pages. */
-  async checkCodePush(): Promise<void> {
-    Helpers.setLoading(true);
-    this.updates.reportSuccessfulStart();
-    try {
-      if (await this.updates.isPending()) {
-        await this.updates.sync((status) => Helpers.setLoading(!['installed', 'error'].includes(status)));
-        return;
-      }
-    } catch {
-      // The app goes on with the version that it has.
-    }
-    Helpers.setLoading(false);
-  }
-
-  async appRatingOnPlaystore(): Promise<void> {
-    const { offerStoreRating } = await import('./storerating');
-    await offerStoreRating(this.app, this.rating, this.windows).catch(() => undefined);
-  }
-
-  /** Rejects with false where there is none. */
-  async isfingerprintAvailable(): Promise<true> {
-    try {
-      await this.biometrics.available();
-    } catch {
-      throw false;
-    }
-    return true;
-  }
-
-  /** Resolves and rejects with texts that callers compare. */
-  async loginbyfingerprint(): Promise<string> {
-    await this.isfingerprintAvailable().catch(() => {
-      throw 'Fingerprint or Face Auth is not available';
-    });
-    const prompt = {
-      title: 'Biometric Authentication',
-      description: 'Please authenticate',
-      fallback: 'Use Backup',
-    };
-    await this.biometrics.verify(prompt).catch(() => {
-      throw 'Fingerprint/Face was not successfully verified';
-    });
-    return 'Fingerprint/Face was successfully verified';
   }
 
   /** "CONNECTION_SECURE", or the text of what went wrong. */
@@ -466,22 +372,6 @@ export class CommonService extends HandOver {
   async measureConnectionSpeed(): Promise<void> {
     const { measureConnectionSpeed } = await import('./connectionspeed');
     await measureConnectionSpeed();
-  }
-
-  private networkChanged(isOnline: boolean): void {
-    const isNews = this.previousStatus === (isOnline ? 'Offline' : 'Online') && this.isMobile();
-    this.isOnline = isOnline;
-    this.previousStatus = isOnline ? 'Online' : 'Offline';
-    if (!isNews) return;
-    if (isOnline) {
-      this.modal.success(this.translate.instant('YOUAREONLINE'));
-      this.events.publish('network:online');
-      this.eventParam('sync VorodeLocal Data');
-    } else {
-      this.modal.error(this.translate.instant('YOUAREOFFLINE'));
-      this.events.publish('network:offline');
-      this.eventParam('Internet Off');
-    }
   }
 
   private async readAppPackage(): Promise<void> {

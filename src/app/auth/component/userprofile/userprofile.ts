@@ -7,6 +7,7 @@ import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultiLingualService } from '../../../appservices/multilingual';
 import { openScreen, stillShown } from '../../../appservices/openscreen';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { Fingerprint } from '../../../common/fingerprint';
 import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LanguageDetail } from '../../../model/domain';
@@ -29,6 +30,7 @@ const SAVED = 'USER DEATILS UPDATE SUCCESSFULLY';
 export class UserProfileComponent extends AppBaseComponent {
   private readonly _ProfileService = inject(ProfileService);
   private readonly _multiLingual = inject(MultiLingualService);
+  private readonly fingerprint = inject(Fingerprint);
 
   private readonly profile = profileOf(this._base._appSessionObject);
   protected readonly fullName = [this.profile.FirstName, this.profile.MiddleName, this.profile.LastName]
@@ -96,7 +98,7 @@ export class UserProfileComponent extends AppBaseComponent {
     click.preventDefault();
     const next = !this.IsAutoLoginbyfingerprintAllow();
     try {
-      await this._base._commonService.loginbyfingerprint();
+      await this.fingerprint.loginbyfingerprint();
     } catch {
       return;
     }
@@ -159,7 +161,7 @@ export class UserProfileComponent extends AppBaseComponent {
   }
 
   private async offerFingerprint(): Promise<void> {
-    const isThere = await this._base._commonService.isfingerprintAvailable().catch(() => false);
+    const isThere = await this.fingerprint.isfingerprintAvailable().catch(() => false);
     this.rbtIsAutoLoginbyfingerprint.set(
       isThere && this._base.session(enAppSession.IsAutoLoginbyfingerprintAvailable) === 'true',
     );

@@ -1,0 +1,38 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Network } from '../../device';
+import { Events } from '../appservices/events';
+import { ModalService } from '../appservices/modal';
+
+/** Whether there is a network, and what a phone's learner hears when that changes. */
+@Service()
+export class NetworkWatch {
+  private readonly network = inject(Network);
+  private readonly events = inject(Events);
+  private readonly modal = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+  private isWatching = false;
+
+  isOnline = false;
+  previousStatus?: 'Online' | 'Offline';
+
+  /** Runs again with each header; the network is watched once. `announce` tells the open screens of a phone. */
+  start(isPhone: boolean, announce: (text: string) => void): void {
+    this.isOnline = !['unknown', 'none'].includes(this.network.type);
+    this.previousStatus ??= this.isOnline ? 'Online' : 'Offline';
+    if (this.isWatching) return;
+    this.isWatching = true;
+    this.network.onChange((change) => {
+      const isOnline = change === 'returned';
+      const isNews = this.previousStatus === (isOnline ? 'Offline' : 'Online') && isPhone;
+      this.isOnline = isOnline;
+      this.previousStatus = isOnline ? 'Online' : 'Offline';
+      if (!isNews) return;
+      this.modal[isOnline ? 'success' : 'error'](
+        this.translate.instant(isOnline ? 'YOUAREONLINE' : 'YOUAREOFFLINE'),
+      );
+      this.events.publish(isOnline ? 'network:online' : 'network:offline');
+      announce(isOnline ? 'sync VorodeLocal Data' : 'Internet Off');
+    });
+  }
+}
