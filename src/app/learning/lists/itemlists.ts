@@ -1,4 +1,4 @@
-import { inject, signal } from '@angular/core';
+import { computed, effect, inject, signal, untracked } from '@angular/core';
 import {
   defer,
   map,
@@ -11,6 +11,7 @@ import {
 import { AppBase } from '../../appbase';
 import type { Crumb } from '../../appservices/openscreen';
 import { addressHolds } from '../../pagekind';
+import type { ListMessage } from '../../shared/listpage/listpage';
 import { type Id, rowsOf, sameId, type VorodeTopic } from '../courses/course';
 import { ancestorsOf } from './topictree';
 
@@ -24,6 +25,13 @@ interface ListSource<Data> {
   catalougeTopicList(domainId: Id, type: string, start: number, end: number): Observable<VorodeTopic[]>;
 }
 
+/** What a list says of a topic that is not among the learner's. */
+export const NO_TOPIC: ListMessage = {
+  heading: 'TOPICNOTHERE',
+  text: 'TOPICMAYHAVEENDED',
+  action: 'ALLTOPICS',
+};
+
 /**
  * Fetches what the lists of topics and items show, one request at a time, and keeps it for all of them while one is
  * open. Base of a service that each feature provides.
@@ -31,11 +39,14 @@ interface ListSource<Data> {
 export abstract class ItemLists<Data extends { readonly topics: readonly VorodeTopic[] }> {
   protected readonly base = inject(AppBase);
   protected abstract readonly source: ListSource<Data>;
-  /** The module's path, the translation key of its name, and what the catalogue calls its items. */
   protected abstract readonly module: {
     readonly path: string;
+    /** Translation key of its name. */
     readonly title: string;
+    /** What the catalogue calls its items. */
     readonly catalogueType: string;
+    /** How support finds a list that did not load: module, component and operation. */
+    readonly reportedAs: readonly [string, string, string];
   };
 
   protected readonly progress = signal<'loading' | 'ready' | 'failed'>('loading');
@@ -47,6 +58,7 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
   private kind = '';
 
   readonly state = this.progress.asReadonly();
+  readonly data = computed(() => this.source.data);
   /** Whether the catalogue may hold more than it has given. */
   readonly isDataMore = this.more.asReadonly();
 
@@ -65,6 +77,31 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
     const token = this.tokens.get(key) ?? this.base._encryptedStorage.encrypt(id);
     this.tokens.set(key, token);
     return token;
+  }
+
+  topic(id: Id): Data['topics'][number] | undefined {
+    return this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, id));
+  }
+
+  /** What a screen shows that has this many rows before they are filtered. With none it says how they are coming. */
+  stateWith(count: number): 'loading' | 'failed' | 'empty' | 'ready' {
+    if (count) return 'ready';
+    return this.state() === 'ready' ? 'empty' : this.state();
+  }
+
+  /** The same for the items of one topic, which may have none. */
+  stateOfTopic(id: Id, count: number): 'loading' | 'failed' | 'empty' | 'ready' {
+    const state = this.stateWith(count);
+    return state === 'empty' && (this.isCatalogue || this.topic(id)) ? 'ready' : state;
+  }
+
+  /** Runs once, when nothing is on its way: another request would be left out. To be called in a constructor. */
+  whenIdle(work: () => void): void {
+    const waiting = effect(() => {
+      if (this.state() === 'loading') return;
+      waiting.destroy();
+      untracked(work);
+    });
   }
 
   /** Whether the page shows the public catalogue instead of the learner's own items. */
@@ -142,15 +179,8 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
           this.progress.set('ready');
         },
         error: (error: unknown) => {
-          // A further page that fails takes nothing away.
-          this.progress.set(this.source.data ? 'ready' : 'failed');
-          this.base._globalErrorHandler.logError(
-            error,
-            'Vorode',
-            'vorodetopic',
-            'getTopicData',
-            location.href,
-          );
+          this.progress.set('failed');
+          this.base._globalErrorHandler.logError(error, ...this.module.reportedAs, location.href);
         },
       });
   }

@@ -1,6 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
 import type { StoreKey } from '../../appsessionobjects/kept';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
+import type { Filters } from '../../shared/filterbar/filterbar';
 
 export type SortKey = 'ALHABETIC' | 'LATESTADDEDCOURSE';
 
@@ -12,7 +13,7 @@ export interface FlagOption<Flag> {
 }
 
 /** The learner's choice above a feature's lists, as the filter bar and the store know it. */
-export abstract class ListFilters<Choice extends { readonly sortby_filter: SortKey }> {
+export abstract class ListFilters<Choice extends { readonly sortby_filter: SortKey }> implements Filters {
   protected abstract readonly storedAs: StoreKey;
   protected abstract readonly noChoice: Choice;
   protected abstract readonly counterFlags: readonly Pick<FlagOption<keyof Choice>, 'id' | 'flag'>[];
@@ -30,6 +31,7 @@ export abstract class ListFilters<Choice extends { readonly sortby_filter: SortK
   readonly choice = computed<Choice>(() => ({ ...this.noChoice, ...this.changed() }));
   readonly usual = computed(() => this.options.map(({ id }) => id));
   readonly ticked = computed(() => this.flags.filter(({ flag }) => this.choice()[flag]).map(({ id }) => id));
+  readonly sorting = computed(() => this.choice().sortby_filter);
 
   private get options() {
     return this.groups.flatMap(({ options }) => options);
@@ -53,6 +55,9 @@ export abstract class ListFilters<Choice extends { readonly sortby_filter: SortK
   protected keep(): void {
     this.store.set(this.storedAs, JSON.stringify(this.choice()));
   }
+
+  /** Takes the ids of all that is ticked in the filter bar. */
+  abstract tick(ids: readonly string[]): void;
 
   sortBy(key: string): void {
     this.change({ sortby_filter: key } as Partial<Choice>);

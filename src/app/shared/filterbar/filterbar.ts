@@ -1,4 +1,4 @@
-import { Component, computed, type ElementRef, input, model, output, signal, viewChild } from '@angular/core';
+import { Component, computed, type ElementRef, input, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LogginFieldModule } from '../../appservices/logging/logginfield';
 import { Icon } from '../../icon';
@@ -22,12 +22,26 @@ export interface FilterGroup {
   readonly options: readonly FilterOption[];
 }
 
+/** What can be chosen above a list, and what is. */
+export interface Filters {
+  readonly groups: readonly FilterGroup[];
+  /** The first one is the usual one. */
+  readonly sortings: readonly FilterOption[];
+  /** The ids of what "Reset" ticks. */
+  readonly usual: () => readonly string[];
+  /** The ids of all that is ticked, counters included. */
+  readonly ticked: () => readonly string[];
+  /** The id of a sorting. */
+  readonly sorting: () => string;
+  tick(ids: readonly string[]): void;
+  sortBy(id: string): void;
+}
+
 /**
  * What stands between the heading of a list and its rows: counters, the list's name, sorting, and a panel with further
  * filters. Only what is given is there. What stands inside follows the name. The rows are filtered by the screen.
  *
- *     <app-filterbar heading="TICKETS" [total]="found().length" [counters]="counters()" [groups]="GROUPS"
- *       [sortings]="SORTINGS" [(ticked)]="ticked" [(sorting)]="sorting" />
+ *     <app-filterbar heading="TICKETS" [total]="found().length" [counters]="counters()" [filters]="filters" />
  */
 @Component({
   selector: 'app-filterbar',
@@ -41,20 +55,12 @@ export class FilterBar {
   readonly heading = input('');
   readonly total = input(0);
   readonly counters = input<readonly FilterCounter[]>([]);
-  readonly groups = input<readonly FilterGroup[]>([]);
-  /** The first one is the usual one. */
-  readonly sortings = input<readonly FilterOption[]>([]);
+  readonly filters = input.required<Filters>();
   /** The element ids of the two boxes for it, by which the activity log knows them. */
   readonly sortIds = input<readonly [string, string]>(['tourSortby', 'sort']);
-  /** What "Reset" ticks. */
-  readonly usual = input<readonly string[]>([]);
   /** The button that takes over the choices of the panel. */
   readonly action = input('SHOWRESULTS');
 
-  /** The ids of all that is ticked. */
-  readonly ticked = model<readonly string[]>([]);
-  /** The id of a sorting. */
-  readonly sorting = model('');
   /** The choices of the panel were taken over. */
   readonly applied = output();
 
@@ -66,24 +72,26 @@ export class FilterBar {
   protected readonly sum = computed(() => this.counters().reduce((sum, { count }) => sum + count, 0));
   /** How many groups of the panel filter. */
   protected readonly inUse = computed(() => {
-    const isTicked = ({ id }: FilterOption) => this.ticked().includes(id);
-    return this.groups().filter(({ options }) => options.some(isTicked) && !options.every(isTicked)).length;
+    const isTicked = ({ id }: FilterOption) => this.filters().ticked().includes(id);
+    return this.filters().groups.filter(({ options }) => options.some(isTicked) && !options.every(isTicked))
+      .length;
   });
   /** Whether there is something to reset. */
   readonly hasChoice = computed(() => {
-    const [ticked, usual] = [this.ticked(), this.usual()];
-    const isUsual = ticked.length === usual.length && ticked.every((id) => usual.includes(id));
-    return !isUsual || (!!this.sorting() && this.sorting() !== this.sortings()[0]?.id);
+    const { sorting, sortings, ticked, usual } = this.filters();
+    const isUsual = ticked().length === usual().length && ticked().every((id) => usual().includes(id));
+    return !isUsual || sorting() !== sortings[0].id;
   });
 
   reset(): void {
-    this.ticked.set(this.usual());
-    this.sorting.set(this.sortings()[0]?.id ?? '');
+    const filters = this.filters();
+    filters.tick(filters.usual());
+    filters.sortBy(filters.sortings[0].id);
     this.closePanel();
   }
 
   protected count(id: string, isTicked: boolean): void {
-    this.ticked.update((old) => withTick(old, id, isTicked));
+    this.filters().tick(withTick(this.filters().ticked(), id, isTicked));
   }
 
   protected choose(id: string, isTicked: boolean): void {
@@ -91,8 +99,8 @@ export class FilterBar {
   }
 
   protected openPanel(): void {
-    this.draft.set(this.ticked());
-    this.draftSorting.set(this.sorting());
+    this.draft.set(this.filters().ticked());
+    this.draftSorting.set(this.filters().sorting());
     this.panel().nativeElement.showModal();
   }
 
@@ -101,8 +109,8 @@ export class FilterBar {
   }
 
   protected applyFilters(): void {
-    this.ticked.set(this.draft());
-    this.sorting.set(this.draftSorting());
+    this.filters().tick(this.draft());
+    this.filters().sortBy(this.draftSorting());
     this.applied.emit();
     this.closePanel();
   }

@@ -19,7 +19,7 @@ import { LearningPathService } from '../../../learning/path/learningpathservice'
 import { ShownDay } from '../../../learning/shownday';
 import { rowsOf } from '../../../model/rowsof';
 import { addressHolds } from '../../../pagekind';
-import { FilterBar } from '../../../shared/filterbar/filterbar';
+import { FilterBar, type Filters } from '../../../shared/filterbar/filterbar';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Thumb } from '../../../shared/thumb';
 import { Viewer } from '../../../shared/viewer/viewer';
@@ -83,10 +83,10 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   protected readonly isExpired = isExpired;
   protected readonly state = signal<'loading' | 'failed' | 'empty' | 'ready'>('loading');
   private readonly learningPathIndexData = signal<readonly ListedPath[]>([]);
-  protected readonly ticked = signal<readonly string[]>([]);
-  protected readonly sorting = signal<string>('ALHABETIC');
+  private readonly ticked = signal<readonly string[]>([]);
+  private readonly sorting = signal<PathSorting>('ALHABETIC');
   protected readonly rows = computed(() =>
-    shownPaths(this.learningPathIndexData(), this.ticked(), this.sorting() as PathSorting),
+    shownPaths(this.learningPathIndexData(), this.ticked(), this.sorting()),
   );
   protected readonly counters = computed(() =>
     STATES.map((state) => ({
@@ -96,19 +96,26 @@ export class LearningPathIndexComponent extends AppBaseComponent {
       count: this.learningPathIndexData().filter((path) => path.state === state).length,
     })),
   );
-  protected readonly groups = [
-    {
-      name: 'AVAILABILITY',
-      options: [
-        { id: 'available', name: 'AVAILABLE' },
-        { id: 'expired', name: 'EXPIRED' },
-      ],
-    },
-  ];
-  protected readonly sortings = [
-    { id: 'ALHABETIC', name: 'ALPHABETICORDER' },
-    { id: 'LATESTADDEDCOURSE', name: 'UPCOMINGEXPIRE' },
-  ];
+  protected readonly filters: Filters = {
+    groups: [
+      {
+        name: 'AVAILABILITY',
+        options: [
+          { id: 'available', name: 'AVAILABLE' },
+          { id: 'expired', name: 'EXPIRED' },
+        ],
+      },
+    ],
+    sortings: [
+      { id: 'ALHABETIC', name: 'ALPHABETICORDER' },
+      { id: 'LATESTADDEDCOURSE', name: 'UPCOMINGEXPIRE' },
+    ],
+    usual: () => [],
+    ticked: this.ticked,
+    sorting: this.sorting,
+    tick: (ids) => this.ticked.set(ids),
+    sortBy: (id) => this.sorting.set(id as PathSorting),
+  };
   /** The screen in which this organisation shows a path. */
   private screen = 'details';
   private loads = 0;

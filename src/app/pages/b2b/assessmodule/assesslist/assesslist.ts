@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppBaseComponent } from '../../../../appbase';
@@ -7,9 +7,10 @@ import { addressOfScreen, openScreen } from '../../../../appservices/openscreen'
 import { Icon } from '../../../../icon';
 import { idle } from '../../../../idle';
 import { sameId } from '../../../../learning/courses/course';
+import { NO_TOPIC } from '../../../../learning/lists/itemlists';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { FilterBar } from '../../../../shared/filterbar/filterbar';
-import { type ListMessage, ListPage } from '../../../../shared/listpage/listpage';
+import { ListPage } from '../../../../shared/listpage/listpage';
 import { Thumb } from '../../../../shared/thumb';
 import { tileOf } from '../model/assessview';
 import { assessmentsOf } from '../model/filters';
@@ -39,19 +40,13 @@ export class AssessListComponent extends AppBaseComponent {
     this.route.snapshot.paramMap.get('topicID') ?? '',
   );
   private readonly data = this.lists.data;
-  protected readonly topic = computed(() =>
-    this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
-  );
+  protected readonly topic = computed(() => this.lists.topic(this.topicId));
   protected readonly state = computed(() => {
-    if (this.lists.state() === 'failed') return 'failed';
-    if (!this.data()) return 'loading';
-    return this.topic() || this.isCatalogue ? 'ready' : 'empty';
+    const rows = this.data()?.assessmentList ?? [];
+    const own = rows.filter(({ Topic_ID }) => sameId(Topic_ID, this.topicId));
+    return this.lists.stateOfTopic(this.topicId, own.length);
   });
-  protected readonly noTopic: ListMessage = {
-    heading: 'TOPICNOTHERE',
-    text: 'TOPICMAYHAVEENDED',
-    action: 'ALLTOPICS',
-  };
+  protected readonly noTopic = NO_TOPIC;
   protected readonly view = computed(() => {
     const rows = this.data()?.assessmentList ?? [];
     const found = assessmentsOf(rows, this.topicId, this.filters.choice(), this.isCatalogue);
@@ -67,13 +62,7 @@ export class AssessListComponent extends AppBaseComponent {
     void idle()
       .then(() => import('../assessdetails/assessdetails'))
       .catch(() => undefined);
-    if (this.isCatalogue) {
-      const first = effect(() => {
-        if (this.lists.state() === 'loading') return;
-        first.destroy();
-        untracked(() => this.load());
-      });
-    }
+    if (this.isCatalogue) this.lists.whenIdle(() => this.load());
   }
 
   protected load(): void {

@@ -41,14 +41,10 @@ export class AssessTopicComponent extends AppBaseComponent {
   private readonly subtopics = this.route.snapshot.url.length ? '../../subtopic' : 'subtopic';
 
   private readonly data = this.lists.data;
-  protected readonly topic = computed(() =>
-    this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
-  );
+  protected readonly topic = computed(() => this.lists.topic(this.topicId));
   protected readonly state = computed(() => {
-    const data = this.data();
-    if (this.lists.state() === 'failed') return 'failed';
-    if (!data) return 'loading';
-    return data[this.isCatalogue ? 'topics' : 'assessmentList'].length ? 'ready' : 'empty';
+    const { topics = [], assessmentList = [] } = this.data() ?? {};
+    return this.lists.stateWith((this.isCatalogue ? topics : assessmentList).length);
   });
   protected readonly noAssessments: ListMessage = {
     heading: 'NOASSESSMENTSYET',

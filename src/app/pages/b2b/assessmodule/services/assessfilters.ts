@@ -47,7 +47,6 @@ export class AssessFilters extends ListFilters<AssessmentFilterState> {
     }));
   }
 
-  /** Takes the ids of all that is ticked in the filter bar. */
   tick(ids: readonly string[]): void {
     const text = (id: string, status: string) => (ids.includes(id) ? status : '');
     this.change({

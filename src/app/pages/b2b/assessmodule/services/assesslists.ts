@@ -1,4 +1,4 @@
-import { computed, inject, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { rowsOf, sameId } from '../../../../learning/courses/course';
 import { ItemLists } from '../../../../learning/lists/itemlists';
@@ -9,8 +9,12 @@ import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmen
 @Service({ autoProvided: false })
 export class AssessLists extends ItemLists<AssessmentData> {
   protected readonly source = inject(AssessmentSharedDataService);
-  protected readonly module = { path: 'assess', title: 'ASSESS', catalogueType: 'Assess' };
-  readonly data = computed(() => this.source.data);
+  protected readonly module = {
+    path: 'assess',
+    title: 'ASSESS',
+    catalogueType: 'Assess',
+    reportedAs: ['Assessment', 'assesslist', 'getAssessmentList'],
+  } as const;
 
   /** Loads the learner's topics and assessments, unless another list has left them here. */
   open(): void {

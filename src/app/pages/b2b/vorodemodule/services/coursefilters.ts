@@ -63,7 +63,6 @@ export class CourseFilters extends ListFilters<FilterChoice> {
     }));
   }
 
-  /** Takes the ids of all that is ticked in the filter bar. */
   tick(ids: readonly string[]): void {
     this.change(this.flagsOf(ids));
     this.setFilterNS(ids.includes('notstart') ? 'NOTSTARTED' : '');

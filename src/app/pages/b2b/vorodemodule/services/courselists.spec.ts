@@ -126,6 +126,14 @@ it('adds further courses of the catalogue once, and offers more only after a ful
   ]);
 });
 
+it('tells that a topic did not load, unless some of its courses are there', async () => {
+  shared.data = { topics: [{ Topic_ID: 3 }], courses: [] };
+  server.catalougeCourseList = () => throwError(() => new Error('No connection'));
+  lists.openCatalogueTopic('3');
+  await ended();
+  expect([lists.stateOfTopic('3', 0), lists.stateOfTopic('3', 2)]).toEqual(['failed', 'ready']);
+});
+
 it('keeps the filters until the store is emptied, and survives a damaged record', () => {
   localStorage.clear();
   const filters = TestBed.inject(CourseFilters);

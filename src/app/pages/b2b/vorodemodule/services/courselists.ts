@@ -1,4 +1,4 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Helpers } from '../../../../helpers';
@@ -16,14 +16,18 @@ import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshar
 @Service({ autoProvided: false })
 export class CourseLists extends ItemLists<CoursePayload> {
   protected readonly source = inject(VorodeSharedDataService);
-  protected readonly module = { path: 'vorode', title: 'VORODE', catalogueType: 'VORODE' };
+  protected readonly module = {
+    path: 'vorode',
+    title: 'VORODE',
+    catalogueType: 'VORODE',
+    reportedAs: ['Vorode', 'vorodetopic', 'getTopicData'],
+  } as const;
   private readonly phone = inject(PhoneList);
   private readonly translate = inject(TranslateService);
   private readonly unsent = signal(false);
 
   /** Whether results that a phone played without a connection still wait there. */
   readonly showSyncbtn = this.unsent.asReadonly();
-  readonly data = computed(() => this.source.data);
 
   get isPhoneList(): boolean {
     return this.phone.isInUse;

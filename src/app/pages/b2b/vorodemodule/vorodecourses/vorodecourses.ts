@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -9,7 +9,7 @@ import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { Icon } from '../../../../icon';
 import { idle } from '../../../../idle';
 import { FilterBar } from '../../../../shared/filterbar/filterbar';
-import { type ListMessage, ListPage } from '../../../../shared/listpage/listpage';
+import { ListPage } from '../../../../shared/listpage/listpage';
 import { Thumb } from '../../../../shared/thumb';
 import {
   isCourseExpired,
@@ -21,10 +21,11 @@ import {
 } from '../../../../learning/courses/course';
 import { chipOf } from '../../../../learning/courses/coursestatus';
 import { coursesOfTopic, sortedCourses } from '../model/filters';
+import { NO_TOPIC } from '../../../../learning/lists/itemlists';
 import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
-import { isCatalogueAddress, VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
+import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
 
@@ -44,7 +45,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     trail: () => this.lists.trail(this.topicId, addressOfScreen(this.route)),
   });
   protected readonly patternOf = patternOf;
-  protected readonly isCatalogue = isCatalogueAddress();
+  protected readonly isCatalogue = this.lists.isCatalogue;
   protected readonly isLXPFramework = inject(MultiTenancy).rbtInterface === 'LXP';
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly route = inject(ActivatedRoute);
@@ -57,19 +58,13 @@ export class VorodeCoursesComponent extends AppBaseComponent {
   protected readonly chkContentProviders = signal<readonly string[]>([]);
 
   protected readonly data = this.lists.data;
-  protected readonly topic = computed(() =>
-    this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
-  );
+  protected readonly topic = computed(() => this.lists.topic(this.topicId));
   protected readonly state = computed(() => {
-    if (this.lists.state() === 'failed') return 'failed';
-    if (!this.data()) return 'loading';
-    return this.topic() || this.isCatalogue ? 'ready' : 'empty';
+    const rows = this.data()?.courses ?? [];
+    const own = rows.filter(({ topicId }) => sameId(topicId, this.topicId));
+    return this.lists.stateOfTopic(this.topicId, own.length);
   });
-  protected readonly noTopic: ListMessage = {
-    heading: 'TOPICNOTHERE',
-    text: 'TOPICMAYHAVEENDED',
-    action: 'ALLTOPICS',
-  };
+  protected readonly noTopic = NO_TOPIC;
   protected readonly view = computed(() => {
     const courses = this.data()?.courses ?? [];
     const choice = this.filters.choice();
@@ -99,13 +94,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     void idle()
       .then(() => import('../coursedetails/coursedetails'))
       .catch(() => undefined);
-    if (this.isCatalogue) {
-      const first = effect(() => {
-        if (this.lists.state() === 'loading') return;
-        first.destroy();
-        untracked(() => this.LoadMore());
-      });
-    }
+    if (this.isCatalogue) this.lists.whenIdle(() => this.load());
   }
 
   protected chip(course: VorodeCourse) {
@@ -128,8 +117,9 @@ export class VorodeCoursesComponent extends AppBaseComponent {
     );
   }
 
-  protected LoadMore(): void {
-    this.lists.openCatalogueTopic(this.topicId);
+  protected load(): void {
+    if (this.isCatalogue) this.lists.openCatalogueTopic(this.topicId);
+    else this.lists.open();
   }
 
   protected showAllTopics(): void {

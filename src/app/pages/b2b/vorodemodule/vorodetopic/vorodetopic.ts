@@ -9,7 +9,7 @@ import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { Icon } from '../../../../icon';
 import { FilterBar } from '../../../../shared/filterbar/filterbar';
 import { type ListMessage, ListPage } from '../../../../shared/listpage/listpage';
-import { sameId, type VorodeCourse, type VorodeTopic } from '../../../../learning/courses/course';
+import type { VorodeCourse, VorodeTopic } from '../../../../learning/courses/course';
 import { TopicTiles } from '../../../../learning/lists/topictiles';
 import { sortedTopics, topicsBelow } from '../model/filters';
 import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
@@ -49,14 +49,10 @@ export class VorodeTopicComponent extends AppBaseComponent {
   private readonly subtopics = this.route.snapshot.url.length ? '../../subtopic' : 'subtopic';
 
   protected readonly data = this.lists.data;
-  protected readonly topic = computed(() =>
-    this.data()?.topics.find(({ Topic_ID }) => sameId(Topic_ID, this.topicId)),
-  );
+  protected readonly topic = computed(() => this.lists.topic(this.topicId));
   protected readonly state = computed(() => {
-    const data = this.data();
-    if (this.lists.state() === 'failed') return 'failed';
-    if (!data) return 'loading';
-    return data[this.isCatalogue ? 'topics' : 'courses'].length ? 'ready' : 'empty';
+    const { topics = [], courses = [] } = this.data() ?? {};
+    return this.lists.stateWith((this.isCatalogue ? topics : courses).length);
   });
   protected readonly noCourses: ListMessage = { heading: 'NOCOURSESYET', text: 'NEWCOURSESAPPEARHERE' };
   protected readonly view = computed(() => {
