@@ -1,6 +1,6 @@
 import { bytesOfText } from '../wire/base64.ts';
 import type { CourseLaunchData } from '../wire/launchdata.ts';
-import { authorization, textDigest } from '../wire/signature.ts';
+import { authorization, type LaunchPageAuthorization, textDigest } from '../wire/signature.ts';
 
 /** What the browser sends for a page that is gone already. A larger record stays stored for the client. */
 const farewellBytes = 60_000;
@@ -43,7 +43,7 @@ export class LaunchServer {
   ): Promise<unknown> {
     const { API_BaseURL, userCode, domain_id, apiId, apiSecretKey } = this.launch;
     const address = API_BaseURL + path;
-    const signed = authorization(
+    const signed: LaunchPageAuthorization = authorization(
       { userCode, password, domainId: domain_id, apiId, apiSecretKey },
       {
         method,

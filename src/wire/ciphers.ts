@@ -8,15 +8,22 @@ const marker = bytesOfText('Salted__');
 const saltLength = 8;
 const fieldPrefixDigits = 9;
 
-/** What the encrypted store keeps of a text. It can be read by `openssl enc -d -aes-256-cbc -md md5`. */
-export function encryptStored(text: string, passPhrase: string): string {
+/** What the encrypted store keeps of a text. */
+export type StorageCipherText = string;
+/** An identifier as it stands in an address. Base64 of a Base64 text never holds "+" or "/", so it needs no escapes. */
+export type RouteToken = StorageCipherText;
+/** One field of a request or reply, under a key of 16 characters that both ends know. */
+export type FieldCipherText = string;
+
+/** It can be read by `openssl enc -d -aes-256-cbc -md md5`. */
+export function encryptStored(text: string, passPhrase: string): StorageCipherText {
   const salt = crypto.getRandomValues(new Uint8Array(saltLength));
   const content = passPhraseCipher(passPhrase, salt).encrypt(bytesOfText(text));
   return toBase64(toBase64(concatBytes(marker, salt, content)));
 }
 
 /** The text, or undefined when it was not written under this pass-phrase. */
-export function decryptStored(cipherText: string, passPhrase: string): string | undefined {
+export function decryptStored(cipherText: StorageCipherText, passPhrase: string): string | undefined {
   return readable(() => {
     const sealed = bytesOfBase64(atob(cipherText));
     const start = marker.length + saltLength;
@@ -26,22 +33,20 @@ export function decryptStored(cipherText: string, passPhrase: string): string | 
   });
 }
 
-/** An identifier as it stands in an address. Base64 of a Base64 text never holds "+" or "/", so it needs no escapes. */
-export const encryptToken = encryptStored;
+export const encryptToken: (id: string, passPhrase: string) => RouteToken = encryptStored;
 
 /** Takes the token as it is or percent-encoded. */
-export function decryptToken(token: string, passPhrase: string): string | undefined {
+export function decryptToken(token: RouteToken, passPhrase: string): string | undefined {
   const plain = readable(() => decodeURIComponent(token));
   return plain === undefined ? undefined : decryptStored(plain, passPhrase);
 }
 
-/** One field of a request or reply, under a key of 16 characters that both ends know. */
-export function encryptField(text: string, key: string): string {
+export function encryptField(text: string, key: string): FieldCipherText {
   return toBase64(fieldCipher(key).encrypt(bytesOfText(randomNumber(fieldPrefixDigits) + text)));
 }
 
 /** The field's text, or undefined when it was not written under this key. */
-export function decryptField(cipherText: string, key: string): string | undefined {
+export function decryptField(cipherText: FieldCipherText, key: string): string | undefined {
   return readable(() =>
     textOfBytes(fieldCipher(key).decrypt(bytesOfBase64(cipherText))).slice(fieldPrefixDigits),
   );

@@ -27,7 +27,13 @@ export interface SignedRequest {
 }
 
 /** The "authorization" header behind its leading "amx ". */
-export function authorization(signer: Signer, request: SignedRequest): string {
+export type AmxAuthorization = string;
+/** The same without a nonce. */
+export type LaunchPageAuthorization = AmxAuthorization;
+/** The "Authorization" header of calls that are not signed. Visitor lists, cart and orders add the user code. */
+export type AmxKeyAuthorization = `amx ${string}`;
+
+export function authorization(signer: Signer, request: SignedRequest): AmxAuthorization {
   const { userCode, password, domainId, apiId, apiSecretKey } = signer;
   const { method, timestamp, digest, nonce } = request;
   const address = nonce === undefined ? request.address : decoded(request.address);
@@ -40,12 +46,11 @@ export function authorization(signer: Signer, request: SignedRequest): string {
 export const textSignature = (text: string, secret: string): string =>
   toBase64(hmac(sha256, bytesOfText(secret), bytesOfText(text)));
 
-/** The "Authorization" header of calls that are not signed. Visitor lists, cart and orders add the user code. */
 export function keyAuthorization(
   apiId: string,
   apiSecretKey: string,
   ...userCode: readonly string[]
-): string {
+): AmxKeyAuthorization {
   return `amx ${[toBase64(apiId), toBase64(apiSecretKey), ...userCode].join(':')}`;
 }
 

@@ -1,15 +1,18 @@
 import { Service } from '@angular/core';
 import type { TranslateService } from '@ngx-translate/core';
 
+/** Whom the device check is about. */
+export type AccountEventRecord = [domainId: string, accountId: string];
+
 /** Every event of the app with the values that its handlers get. */
 export interface AppEvents {
   afterDownloadFile: [];
   changeLanguage: [change: LanguageChange];
   checkForThirdParty: [partnerName: string];
-  clearUserData: [domainId?: string, accountId?: string];
+  clearUserData: AccountEventRecord | [];
   domainLoaded: [domainId: string];
-  eraseUserofflineData: [domainId: string, accountId: string];
-  logoutDevice: [domainId: string, accountId: string];
+  eraseUserofflineData: AccountEventRecord;
+  logoutDevice: AccountEventRecord;
   'network:offline': [];
   'network:online': [];
   'serach:backbutton': [];

@@ -3,7 +3,7 @@ import { toBase64 } from '../../wire/base64';
 import { inTime } from '../api/intime';
 import { AppBase } from '../appbase';
 import { enAppSession } from '../appsessionobjects/enappsession';
-import { type OtpAnswer, otpAnswer, otpRequestAnswer } from './otpanswer';
+import { type OtpCheckReply, otpAnswer, otpRequestAnswer } from './otpanswer';
 import type { OtpRequest, UserFieldCheckRow } from './registration';
 import type { RegistrationFieldConfig } from './registrationfields';
 import { SignupService } from './signupservice';
@@ -59,7 +59,7 @@ export class FieldAccounts {
   }
 
   /** Never rejects. The pages for passwords name the account once more, in `UserEmai`. */
-  async checkCode(field: AccountField, PlainOTP: string, UserEmai = ''): Promise<OtpAnswer | 'failed'> {
+  async checkCode(field: AccountField, PlainOTP: string, UserEmai = ''): Promise<OtpCheckReply | 'failed'> {
     const request = this._signupService.validateOTP({
       ...this.otp(field),
       Flag: 'Login',

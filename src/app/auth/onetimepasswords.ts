@@ -3,7 +3,7 @@ import { toBase64 } from '../../wire/base64';
 import { inTime } from '../api/intime';
 import { AppBase } from '../appbase';
 import { enAppSession } from '../appsessionobjects/enappsession';
-import { type OtpAnswer, otpAnswer, otpRequestAnswer } from './otpanswer';
+import { type OtpCheckReply, otpAnswer, otpRequestAnswer } from './otpanswer';
 import { RegisterService } from './registerservice';
 import type { B2BOtpRequest } from './registration';
 
@@ -21,7 +21,7 @@ export class OneTimePasswords {
     return otpRequestAnswer(await inTime(this._registerService.RequestOTP(request)).catch(() => ''));
   }
 
-  async check(purpose: OtpPurpose, PlainOTP: string): Promise<OtpAnswer | 'failed'> {
+  async check(purpose: OtpPurpose, PlainOTP: string): Promise<OtpCheckReply | 'failed'> {
     const session = this._base._appSessionObject;
     const request = { Ref_Domain_ID: this._base.domainId, ...purpose, OTP: toBase64(PlainOTP), PlainOTP };
     try {

@@ -1,6 +1,6 @@
 import { momentText, secTOhhmmss, utcMoment } from '../../../wire/times';
 import type { Id, VorodeCourse } from '../courses/course';
-import type { CourseStatusRow, PhoneStep, ScormTableRow } from './phonefiles';
+import type { UserCourseStatusRow, PhoneStep, ScormTableRow } from './phonefiles';
 import type { Owner } from './phonerows';
 
 /** A session at a course that plays from the phone's own files: all that its end needs to know. */
@@ -33,8 +33,8 @@ export interface Outcome {
   readonly row: Partial<ScormTableRow>;
   readonly course: Partial<VorodeCourse>;
   readonly step: Partial<PhoneStep>;
-  readonly status: Omit<CourseStatusRow, 'CourseID'>;
-  readonly session: Omit<CourseStatusRow, 'CourseID'>;
+  readonly status: Omit<UserCourseStatusRow, 'CourseID'>;
+  readonly session: Omit<UserCourseStatusRow, 'CourseID'>;
   readonly answers: Readonly<Record<string, string>>;
 }
 

@@ -17,7 +17,7 @@ import { DOCUMENT_TOPICS, DOCUMENTS, type PhoneDocument, POINTS, VIEWS } from '.
 import { type Owner, PhoneRows } from './phonerows';
 import { PhoneUploads } from './phoneuploads';
 
-export interface LibraryList {
+export interface LibraryListFile {
   readonly topicList: readonly VorodeTopic[];
   readonly documentList: readonly PhoneDocument[];
 }
@@ -35,7 +35,7 @@ const MOST_DOCUMENTS = 100;
 export class LibraryTopicService {
   private readonly api = inject(ApiService);
 
-  getLibrary(domainId: Id): Observable<LibraryList> {
+  getLibrary(domainId: Id): Observable<LibraryListFile> {
     const query = { DomainID: domainId, startIndex: 1, Count: MOST_DOCUMENTS, DocumentType: 'ALL' };
     return this.api.get('v1/Document/DocumentWithTopic' + queryOf(query));
   }
@@ -102,7 +102,7 @@ export class OfflineLibrarySharedDataService {
   }
 
   /** The learner's documents, brought up to date where there is a connection. Rejects when the phone has none either. */
-  async setOfflineLibraryData(): Promise<LibraryList> {
+  async setOfflineLibraryData(): Promise<LibraryListFile> {
     const owner = this.documents.owner();
     try {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
@@ -136,7 +136,7 @@ export class OfflineLibrarySharedDataService {
     void this.uploads.syncVorodeLocalData();
   }
 
-  private async take({ documentList, topicList }: LibraryList): Promise<void> {
+  private async take({ documentList, topicList }: LibraryListFile): Promise<void> {
     const documents = rowsOf<PhoneDocument>(documentList);
     const topics = rowsOf<VorodeTopic>(topicList);
     const isWhole = documents.length > 0 && documents.length < MOST_DOCUMENTS;

@@ -13,7 +13,7 @@ import {
   type PhoneStep,
   type ScormTableRow,
   SESSIONS,
-  type SessionRow,
+  type UserCourseStatusHistoryRow,
   STATUSES,
   STEPS,
 } from './phonefiles';
@@ -130,7 +130,7 @@ export class PhoneAttempts {
     if (!written.some((row) => row.Ref_UserCSDetails_ID === session)) {
       const hasAnswers = Object.keys(outcome.answers).length > 0;
       const answers = hasAnswers && { answers: outcome.answers };
-      const row: SessionRow = {
+      const row: UserCourseStatusHistoryRow = {
         ...outcome.session,
         Ref_UserCSDetails_ID: session,
         CourseID: courseID,

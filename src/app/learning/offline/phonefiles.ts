@@ -70,7 +70,7 @@ export const ATTEMPTS: RowsPlace<ScormTableRow> = {
 };
 
 /** What a learner has reached in a course. */
-export type CourseStatusRow = {
+export type UserCourseStatusRow = {
   readonly CourseID: Id;
   readonly UserID?: Id;
   readonly DomainID?: Id;
@@ -85,7 +85,7 @@ export type CourseStatusRow = {
   readonly IsSyn?: string;
 };
 
-export const STATUSES: RowsPlace<CourseStatusRow> = {
+export const STATUSES: RowsPlace<UserCourseStatusRow> = {
   file: 'UserCourseStatusDetails.json',
   key: ['CourseID'],
   user: 'UserID',
@@ -93,7 +93,7 @@ export const STATUSES: RowsPlace<CourseStatusRow> = {
 };
 
 /** The same of one session. */
-export type SessionRow = CourseStatusRow & {
+export type UserCourseStatusHistoryRow = UserCourseStatusRow & {
   readonly Ref_UserCSDetails_ID: number;
   /** What the course has set beside its status: answers, objectives, comments. They travel by themselves. */
   readonly answers?: Readonly<Record<string, string>>;
@@ -101,7 +101,7 @@ export type SessionRow = CourseStatusRow & {
   readonly opened?: ScormInitializeReply;
 };
 
-export const SESSIONS: RowsPlace<SessionRow> = {
+export const SESSIONS: RowsPlace<UserCourseStatusHistoryRow> = {
   file: 'UserCourseStatusDetailsHistory.json',
   key: ['Ref_UserCSDetails_ID'],
   user: 'UserID',

@@ -16,7 +16,7 @@ import { PhoneAttempts } from './phoneattempts';
 import {
   ATTEMPTS,
   COURSES,
-  type CourseStatusRow,
+  type UserCourseStatusRow,
   GAME_RESULTS,
   GAME_STATES,
   type GameResult,
@@ -26,7 +26,7 @@ import {
   type PhoneStep,
   type ScormTableRow,
   SESSIONS,
-  type SessionRow,
+  type UserCourseStatusHistoryRow,
   STATUSES,
   STEPS,
   VIEWS,
@@ -118,7 +118,8 @@ export class PhoneUploads {
     const owner = this.table.owner();
     const { rows, statuses, sessions } = await this.unsentAttempts(owner);
     const send = async (some: readonly ScormTableRow[]) => {
-      const isOf = ({ CourseID }: CourseStatusRow) => some.some(({ courseID }) => sameId(courseID, CourseID));
+      const isOf = ({ CourseID }: UserCourseStatusRow) =>
+        some.some(({ courseID }) => sameId(courseID, CourseID));
       const Communication = some.map((row) => attemptRecord(row, statuses, sessions, owner.domain));
       const path = ApiConstant.SynchronizationModule.SynchronizationScormData;
       const reply = await this.post(path, { Communication });
@@ -144,7 +145,7 @@ export class PhoneUploads {
     const waiting = await this.sessions.waiting(owner);
     const all = await this.statuses.own(owner);
     const isOfOne =
-      (rows: readonly CourseStatusRow[]) =>
+      (rows: readonly UserCourseStatusRow[]) =>
       (id: Id): boolean =>
         rows.some(({ CourseID }) => sameId(CourseID, id));
     const sessions = waiting.filter(({ CourseID }) => isOfOne(all)(CourseID));
@@ -254,7 +255,8 @@ export class PhoneUploads {
   private async sendAnswers(): Promise<number> {
     const unsent = async () => (await this.sessions.own()).filter(({ answers }) => answers);
     for (const session of await unsent()) {
-      const isSession = ({ Ref_UserCSDetails_ID: id }: SessionRow) => id === session.Ref_UserCSDetails_ID;
+      const isSession = ({ Ref_UserCSDetails_ID: id }: UserCourseStatusHistoryRow) =>
+        id === session.Ref_UserCSDetails_ID;
       const row = (await this.table.own()).find(({ courseID }) => sameId(courseID, session.CourseID));
       // Only what the server has just confirmed may be told again.
       if (!row || row.IsSyn === '0') continue;
@@ -271,7 +273,7 @@ export class PhoneUploads {
     return (await unsent()).length;
   }
 
-  private async openAttempt({ CourseID }: SessionRow): Promise<ScormInitializeReply> {
+  private async openAttempt({ CourseID }: UserCourseStatusHistoryRow): Promise<ScormInitializeReply> {
     const request = {
       studentId: Number(this.session.text(enAppSession.UserAccountID)),
       domainID: Number(this.session.text(enAppSession.domainID)),
@@ -284,7 +286,7 @@ export class PhoneUploads {
   }
 
   private answerRecord(
-    { answers = {} }: SessionRow,
+    { answers = {} }: UserCourseStatusHistoryRow,
     opened: ScormInitializeReply,
     row: ScormTableRow,
   ): unknown {
@@ -319,12 +321,12 @@ export class PhoneUploads {
 
 function attemptRecord(
   attempt: ScormTableRow,
-  statuses: readonly CourseStatusRow[],
-  sessions: readonly SessionRow[],
+  statuses: readonly UserCourseStatusRow[],
+  sessions: readonly UserCourseStatusHistoryRow[],
   domain: string,
 ) {
   const record = scormSyncRecord(attempt, statuses, sessions, domain);
-  const [detail] = rowsOf<CourseStatusRow>(record['CourseDetails']);
+  const [detail] = rowsOf<UserCourseStatusRow>(record['CourseDetails']);
   if (detail?.Course_Status !== 'In Progress') return record;
   return { ...record, CourseDetails: [{ ...detail, Course_Status: 'InProgress' }] };
 }
