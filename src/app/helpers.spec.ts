@@ -7,10 +7,6 @@ beforeEach(() => {
   Helpers.continueLoading = false;
 });
 
-afterEach(() => {
-  vi.useRealTimers();
-});
-
 const hidden = 'style="display: none"';
 
 it.each([

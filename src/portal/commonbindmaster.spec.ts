@@ -40,7 +40,6 @@ beforeEach(() => {
     return new Response(text, { status });
   });
 });
-afterEach(() => vi.unstubAllGlobals());
 
 const rows = (...ids: readonly number[]) => ids.map((id) => ({ id, name: `Place ${id}` }));
 const dependent = (id: number, typeOfView: string, lstAuthority: DependentMaster['lstAuthority']) => ({

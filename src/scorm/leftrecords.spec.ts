@@ -3,8 +3,6 @@ import { forgetAttempt, forgetRecord, leftRecords, setRecordAside, storeRecord }
 const record = (communicationid: number, place: string, courseID = '203') =>
   JSON.stringify({ userCode: 'nadia', courseID, communicationid, obj: { place } });
 
-beforeEach(() => localStorage.clear());
-
 it('keeps the newest record of each of two courses that run side by side', () => {
   const [one, newer, other] = [record(31, 'slide 1'), record(31, 'slide 2'), record(32, 'slide 1', '604')];
   for (const written of [one, other, newer]) storeRecord(localStorage, written);

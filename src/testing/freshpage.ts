@@ -7,22 +7,41 @@ globalThis.requestIdleCallback = (work) => {
   return 0;
 };
 
+/** The page of these tests has dialogs that neither open nor close. */
+Object.assign(HTMLDialogElement.prototype, {
+  showModal(this: HTMLDialogElement) {
+    this.open = true;
+  },
+  close(this: HTMLDialogElement) {
+    this.open = false;
+    this.dispatchEvent(new Event('close'));
+  },
+});
+
 const timers = new Set<ReturnType<typeof setTimeout>>();
-const start = globalThis.setTimeout;
-globalThis.setTimeout = Object.assign((...work: Parameters<typeof start>) => {
-  const timer = start(...work);
-  timers.add(timer);
-  return timer;
-}, start);
+const { setTimeout: later, setInterval: often } = globalThis;
+const noted = (start: typeof later | typeof often) =>
+  Object.assign((...work: Parameters<typeof later>) => {
+    const timer = start(...work);
+    timers.add(timer);
+    return timer;
+  }, start);
+Object.assign(globalThis, { setTimeout: noted(later), setInterval: noted(often) });
+// The next file notes its own.
+afterAll(() => void Object.assign(globalThis, { setTimeout: later, setInterval: often }));
 
 /**
- * All tests share one page, as they share one process: none may see where another left it, and no timer may outlive its
- * test, or it finds the next one's page, or none.
+ * All files share one page, as they share one process: no test may find what another left there, and no timer may outlive
+ * its test, or it finds the next one's page, or none.
  */
 afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
   timers.forEach(clearTimeout);
   timers.clear();
   history.replaceState(null, '', '/');
   localStorage.clear();
   sessionStorage.clear();
+  document.documentElement.replaceWith(document.implementation.createHTMLDocument().documentElement);
 });

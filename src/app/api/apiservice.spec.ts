@@ -19,7 +19,6 @@ let store: EncryptedStorage;
 let server: HttpTestingController;
 
 beforeEach(async () => {
-  localStorage.clear();
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   store = TestBed.inject(EncryptedStorage);
   api = TestBed.inject(ApiService);

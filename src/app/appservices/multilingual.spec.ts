@@ -23,8 +23,6 @@ let http: HttpTestingController;
 let announced: string[];
 
 beforeEach(() => {
-  localStorage.clear();
-  history.replaceState(null, '', '/');
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),

@@ -69,8 +69,6 @@ let store: EncryptedStorage;
 let session: AppSessionObject;
 
 beforeEach(() => {
-  localStorage.clear();
-  document.head.replaceChildren();
   api = new FakeApi();
   common = new FakeCommon();
   TestBed.configureTestingModule({

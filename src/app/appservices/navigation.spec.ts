@@ -8,7 +8,6 @@ import { NavigationService } from './navigation';
 class Page {}
 
 it('opens the only module in place of the index page, and remembers where the learner came from', async () => {
-  localStorage.clear();
   const tenant = { currentDomainModel: 'b2b', isCompleteVersion: 'no', activeModuleName: 'vorode' };
   TestBed.configureTestingModule({
     providers: [

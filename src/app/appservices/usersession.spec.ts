@@ -24,7 +24,6 @@ let happened: string[];
 
 beforeEach(() => {
   vi.useFakeTimers();
-  localStorage.clear();
   history.replaceState(null, '', '/b2b/vorode');
   phone = false;
   status = {};
@@ -55,11 +54,6 @@ beforeEach(() => {
   for (const name of ['signIn', 'logoutDevice', 'eraseUserofflineData', 'clearUserData'] as const) {
     events.subscribe(name, (...values: unknown[]) => happened.push([name, ...values].join(' ')));
   }
-});
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 function signIn(ago = 0): void {

@@ -7,7 +7,6 @@ let store: EncryptedStorage;
 let session: AppSessionObject;
 
 beforeEach(() => {
-  localStorage.clear();
   store = TestBed.inject(EncryptedStorage);
   session = TestBed.inject(AppSessionObject);
 });

@@ -15,8 +15,6 @@ const good = { iss: 'https://adfs.example/adfs', aud: home, exp: 60, email: 'ast
 const failed = { problem: 'UNABLETOFETCHTOKEN' };
 const notYours = { problem: 'NOTYOURSIGNIN' };
 
-afterEach(() => vi.unstubAllGlobals());
-
 it.each<[string, JWTPayload, string, object, CryptoKey?]>([
   ['a sound token', good, '?code=1&state=STATE', { userCode: 'astrid@learn.example' }],
   ['both names', { ...good, sub: 'astrid' }, '?code=1&state=STATE', { userCode: 'astrid' }],
@@ -52,7 +50,6 @@ it.each<[string, JWTPayload, string, object, CryptoKey?]>([
     { problem: 'Not today' },
   ],
 ])('judges a return with %s', async (_case, claims, query, expected, key = own.privateKey) => {
-  localStorage.clear();
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), provideTranslateService(), provideDevice()],
   });

@@ -20,7 +20,6 @@ let server: HttpTestingController;
 const stored = (key: keyof typeof enAppSession) => TestBed.inject(AppSessionObject).text(enAppSession[key]);
 
 beforeEach(async () => {
-  localStorage.clear();
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), provideTranslateService(), provideDevice()],
   });

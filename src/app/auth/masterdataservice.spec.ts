@@ -19,7 +19,6 @@ let store: EncryptedStorage;
 let service: MasterDataService;
 
 beforeEach(() => {
-  localStorage.clear();
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideTranslateService(), provideDevice()],
   });

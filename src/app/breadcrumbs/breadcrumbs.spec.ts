@@ -84,8 +84,6 @@ async function open(trail: readonly string[], tenant = complete) {
   return { bar, service, press, pressBack: () => pressBack(), arrival };
 }
 
-beforeEach(() => localStorage.clear());
-
 const arrow = '';
 
 it.each([

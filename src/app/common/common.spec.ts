@@ -96,7 +96,6 @@ it('waits until the settings of the tenant are stored', async () => {
   await service.switchEnvoirement();
   await vi.advanceTimersByTimeAsync(0);
   expect(domainId).toBe('7');
-  vi.useRealTimers();
 });
 
 it('asks about exactly the user and the partner it was given', () => {
@@ -146,6 +145,5 @@ describe('the main view', () => {
     service.showMainUI(isShown);
     vi.advanceTimersByTime(800);
     expect(visible()).toEqual(expected);
-    vi.useRealTimers();
   });
 });

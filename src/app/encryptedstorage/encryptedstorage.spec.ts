@@ -4,7 +4,6 @@ import { EncryptedStorage } from './encryptedstorage';
 let store: EncryptedStorage;
 
 beforeEach(() => {
-  localStorage.clear();
   store = TestBed.inject(EncryptedStorage);
 });
 

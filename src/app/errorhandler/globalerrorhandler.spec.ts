@@ -10,7 +10,6 @@ const asked: string[] = [];
 let handler: GlobalErrorHandler;
 
 beforeEach(() => {
-  localStorage.clear();
   asked.length = 0;
   setEventlog.mockClear();
   vi.spyOn(console, 'error').mockReturnValue();

@@ -5,11 +5,7 @@ import type { TechnicalError } from '../model/uimessage';
 import { ModalComponent } from './modal';
 
 it('opens once and shows the latest message, also when that is a technical error', async () => {
-  let openings = 0;
-  HTMLDialogElement.prototype.showModal = function () {
-    openings++;
-    this.open = true;
-  };
+  const opening = vi.spyOn(HTMLDialogElement.prototype, 'showModal');
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(ModalComponent);
   const messages = TestBed.inject(ModalService);
@@ -24,5 +20,5 @@ it('opens once and shows the latest message, also when that is a technical error
   messages.error({ module: 'Library', error: { message: 'No reply' } } as TechnicalError);
   await vi.waitFor(() => expect(page.querySelector('dl')?.textContent).toContain('No reply'));
   expect(page.querySelector('h2')?.className).toBe('danger');
-  expect(openings).toBe(1);
+  expect(opening).toHaveBeenCalledTimes(1);
 });

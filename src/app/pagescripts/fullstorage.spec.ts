@@ -4,7 +4,6 @@ const { getItem, setItem, removeItem, clear } = Storage.prototype;
 let isFull = false;
 
 beforeEach(() => {
-  localStorage.clear();
   Storage.prototype.setItem = function (key, value) {
     if (isFull) throw new DOMException('full', 'QuotaExceededError');
     setItem.call(this, key, value);

@@ -22,19 +22,9 @@ function start(warnAfter: number, endAfter: number, since = Date.now()) {
 beforeEach(() => {
   vi.useFakeTimers();
   signOuts = 0;
-  HTMLDialogElement.prototype.showModal = function () {
-    this.open = true;
-  };
-  HTMLDialogElement.prototype.close = function () {
-    this.open = false;
-    this.dispatchEvent(new Event('close'));
-  };
 });
 
-afterEach(() => {
-  SessionTimeoutService.cancel();
-  vi.useRealTimers();
-});
+afterEach(() => SessionTimeoutService.cancel());
 
 it('warns five minutes before the end; only the answer starts the time again', () => {
   start(minutes(25), minutes(30));

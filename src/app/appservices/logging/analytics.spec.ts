@@ -27,7 +27,6 @@ describe('AnalyticsService', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    localStorage.clear();
     calls = [];
     world = new LoggedWorld();
     const tracker = Object.fromEntries(
@@ -42,10 +41,6 @@ describe('AnalyticsService', () => {
     });
     for (const name of ['ganalytics', 'sendDataToMatomo', 'loadGTMScript']) vi.stubGlobal(name, ear(name));
     vi.stubGlobal('dataLayer', { push: ear('dataLayer') });
-  });
-  afterEach(() => {
-    vi.unstubAllGlobals();
-    vi.useRealTimers();
   });
 
   it.each([

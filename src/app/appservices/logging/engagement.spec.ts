@@ -7,7 +7,6 @@ import { LoggedWorld } from './testing';
 
 it('subscribes a phone once, as soon as the tracker knows its visitor', async () => {
   vi.useFakeTimers();
-  localStorage.clear();
   const queue: [(this: object) => void][] = [];
   vi.stubGlobal('_paq', queue);
   const world = new LoggedWorld();
@@ -32,6 +31,4 @@ it('subscribes a phone once, as soon as the tracker knows its visitor', async ()
       browser: 'Androidhybrid',
     },
   ]);
-  vi.unstubAllGlobals();
-  vi.useRealTimers();
 });

@@ -21,7 +21,6 @@ describe('LoggingService', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    localStorage.clear();
     world = new LoggedWorld();
     TestBed.configureTestingModule({ providers: world.providers });
     store = TestBed.inject(EncryptedStorage);
@@ -31,7 +30,6 @@ describe('LoggingService', () => {
     store.set(enAppSession.id, '1201');
     logging = TestBed.inject(LoggingService);
   });
-  afterEach(() => vi.useRealTimers());
 
   const opened = (cipherText: string) =>
     store.clientServerDecrypt(cipherText, TestBed.inject(AppSessionObject).sessionFieldKey());

@@ -9,7 +9,6 @@ describe('OfflineUpload', () => {
   let upload: OfflineUpload;
 
   beforeEach(() => {
-    localStorage.clear();
     world = new LoggedWorld();
     world.isPhone = true;
     TestBed.configureTestingModule({ providers: world.providers });

@@ -13,7 +13,6 @@ describe('PushRegistration', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    localStorage.clear();
     world = new LoggedWorld();
     kit = {
       start: async (_appId, _projectNumber, on) => void (open = on.opened),
@@ -25,10 +24,6 @@ describe('PushRegistration', () => {
     const switches = Object.entries(settings).map(([SwitchKey, SwitchValue]) => ({ SwitchKey, SwitchValue }));
     store.set(enAppSession.DomainObject, JSON.stringify([switches]));
     store.set(enAppSession.hasLoggedIn, true);
-  });
-  afterEach(() => {
-    vi.unstubAllGlobals();
-    vi.useRealTimers();
   });
 
   async function register() {

@@ -29,8 +29,6 @@ beforeEach(() => {
   service = TestBed.inject(VorodeSharedDataService);
 });
 
-afterEach(() => history.replaceState(null, '', '/'));
-
 const catalogue = 'https://server/api/v1/Catalogue/CatalogueListWithTopic?domainID=7&CatalogueType=vorode';
 
 it.each([

@@ -19,7 +19,6 @@ let payment: PaymentService;
 let page: { shown: string; now?: string; close: () => void };
 
 beforeEach(() => {
-  localStorage.clear();
   orders = [];
   server = new CourseServer();
   server.answers.set(`GET ${ORDERS}`, () => orders);
@@ -85,7 +84,6 @@ it.each([
   expect(await paid).toBe(outcome);
   const reports = server.bodies('POST v1/UserAuthentication/OrderStatus') as { orderStatus: string }[];
   expect(reports.map(({ orderStatus }) => orderStatus)).toEqual(['Pending', outcome].filter(Boolean));
-  vi.useRealTimers();
 });
 
 it('takes no second payment for what is paid, also when the server hears of that late', async () => {

@@ -11,7 +11,6 @@ it.each([
   ['not when there is none', [], false, 0],
   ['not when the learner has put the reminder away', [{ ModuleID: 301 }], true, 0],
 ])('reminds of stars that are due: %s', async (_, ratings, isPutAway, lists) => {
-  localStorage.clear();
   if (isPutAway) localStorage.setItem('isFeedbackShown', 'true');
   const server = new CourseServer();
   // The other question fails, which must not matter.

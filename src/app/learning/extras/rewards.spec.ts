@@ -49,6 +49,4 @@ it.each([
   await done;
   const badge = server.calls.filter(({ name }) => name === BADGE);
   expect(badge.map(({ query }) => query.get('Action'))).toEqual(['GET', 'POST']);
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
 });

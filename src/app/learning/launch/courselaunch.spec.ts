@@ -72,7 +72,6 @@ beforeEach(() => {
   vi.useFakeTimers();
   // These courses stay open, and other tests run in the same page.
   vi.spyOn(SessionTimeoutService, 'hold').mockReturnValue();
-  localStorage.clear();
   server = new CourseServer();
   server.answers.set('POST v1/courses/Launch', [{ AccessedTime: '00:00:41' }]);
   server.answers.set('POST v1/courses/Status', true);
@@ -106,11 +105,6 @@ function configure() {
   store.set(enAppSession.domainProtoCol, 'https://');
   store.set(enAppSession.UserCode, 'nadia');
 }
-
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.useRealTimers();
-});
 
 it.each([
   [

@@ -55,8 +55,6 @@ function signedIn(takes: (record?: { communicationid: string }) => boolean, take
   return { attempts: TestBed.inject(PendingAttempts), received, mails, logged, watched };
 }
 
-beforeEach(() => localStorage.clear());
-
 it('sends what two courses left behind, once each, though two screens ask', async () => {
   localStorage.setItem('UserKeyValues', attempt('31'));
   setRecordAside(localStorage);
@@ -110,7 +108,6 @@ it('does not let the learner wait for a silent server, whose late answer counts'
   expect([await outcome, received]).toEqual(['refused', ['31']]);
   await vi.advanceTimersByTimeAsync(5000);
   expect(leftRecords(localStorage)).toEqual([attempt('32')]);
-  vi.useRealTimers();
 });
 
 it('leaves an attempt that the server finds faulty to the support team', async () => {

@@ -29,8 +29,6 @@ beforeEach(() => {
   service = TestBed.inject(LearningPathService);
 });
 
-afterEach(() => history.replaceState(null, '', '/'));
-
 it('asks for the paths of the learner, or unsigned for those of the catalogue', () => {
   service.getLearningPathList('3', 'nadia');
   const own = service.learningPathListData;

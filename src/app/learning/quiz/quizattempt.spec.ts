@@ -66,7 +66,6 @@ const submissions = () => server.bodies(STATUS) as AssessmentStatusRequest[];
 const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 
 beforeEach(() => {
-  localStorage.clear();
   vi.useFakeTimers();
   server = new CourseServer();
   server.answers.set('POST v1/assessment/Attempts', { message: 'Success' });
@@ -78,7 +77,6 @@ beforeEach(() => {
   ]);
   for (const call of [STATUS, TRACK, MAIL]) server.answers.set(call, 'ok');
 });
-afterEach(() => vi.useRealTimers());
 
 it('hands in what was typed in the last second, once', async () => {
   const { attempt } = openPage();

@@ -39,5 +39,4 @@ it.each([
   const page = fixture.nativeElement as HTMLElement;
   const letters = (from: string) => from.replace(/\s/g, '');
   expect(letters(page.textContent)).toBe(letters(text));
-  vi.useRealTimers();
 });

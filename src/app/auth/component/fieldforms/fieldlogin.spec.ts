@@ -21,7 +21,6 @@ it.each([
   ['Employee', said('You are Locked at Login. Contact Your Reporting Authority.'), 'keeps out'],
   ['Employee', {}, 'keeps out'],
 ])('asks the organisation about everybody but guests: %s, %o, %s', async (UserMasterData, answer, result) => {
-  localStorage.clear();
   const open = vi.fn().mockResolvedValue(undefined);
   TestBed.configureTestingModule({
     providers: [

@@ -16,7 +16,6 @@ it.each([
   ['b2c', { isCouponCode: true }, ['/proxy', 'Quay & Co']],
   ['b2b', {}, ['/proxy', '']],
 ])('leads learners of a %s tenant (%o) to %o', async (currentDomainModel, extra, end) => {
-  localStorage.clear();
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), provideTranslateService(), provideDevice()],
   });

@@ -27,7 +27,6 @@ it.each([
   ['is empty', () => null, unreachable],
   ['knows a reason of its own', () => ({ Message: 'toString' }), 'login_fail'],
 ])('judges a reply that %s', async (_case, reply, refusal) => {
-  localStorage.clear();
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), provideTranslateService(), provideDevice()],
   });

@@ -11,7 +11,6 @@ import { Registration } from './registration';
 import { SignUpForm } from './signupform';
 
 beforeEach(() => {
-  localStorage.clear();
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),

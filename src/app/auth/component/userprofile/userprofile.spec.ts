@@ -46,16 +46,9 @@ async function open(session: Partial<Record<keyof typeof enAppSession, unknown>>
 }
 
 beforeEach(() => {
-  localStorage.clear();
   said = [];
   server = new CourseServer();
   server.answers.set('GET v1/DomainSettings/TimeZoneDetails', [{ Ref_TimeZone_ID: 2, Time: 'Berlin' }]);
-  HTMLDialogElement.prototype.showModal ??= function () {
-    this.open = true;
-  };
-  HTMLDialogElement.prototype.close ??= function () {
-    this.open = false;
-  };
 });
 
 it('sends the whole profile, and remembers only what the server took', async () => {

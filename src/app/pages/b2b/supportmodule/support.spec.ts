@@ -82,7 +82,6 @@ async function open(path: string, settings: Readonly<Record<string, string>> = {
 }
 
 beforeEach(() => {
-  localStorage.clear();
   said = [];
   server = new CourseServer();
   server.answers.set('GET v1/Ticket', []);

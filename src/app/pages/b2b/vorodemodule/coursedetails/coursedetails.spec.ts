@@ -106,7 +106,6 @@ const button = (page: HTMLElement, text: string) =>
   [...page.querySelectorAll('button')].find((one) => one.textContent?.includes(text)) as HTMLButtonElement;
 
 beforeEach(() => {
-  localStorage.clear();
   launched = [];
   said = [];
   settings = [];
@@ -241,8 +240,7 @@ it('takes stars only once nothing is left to do', async () => {
 it('puts a course that has a price into the cart instead of joining it, or says that it could not', async () => {
   settings = [[{ SwitchKey: 'chkModules', SwitchValue: 'Shopping Cart' }]];
   server.answers.set('GET v1/courses/Details', details({ IsEnrolled: 'NO', price: 'EUR | 25' }));
-  const dialog = vi.fn();
-  HTMLDialogElement.prototype.showModal = dialog;
+  const dialog = vi.spyOn(HTMLDialogElement.prototype, 'showModal');
   let order = () => Promise.reject<string>(new Error('fail'));
   const { page } = await open('/', { provide: PaymentService, useValue: { getOrderID: () => order() } });
   const announced: string[] = [];

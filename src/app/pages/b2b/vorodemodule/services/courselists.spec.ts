@@ -55,8 +55,6 @@ beforeEach(() => {
   lists = TestBed.inject(CourseLists);
 });
 
-afterEach(() => history.replaceState(null, '', '/'));
-
 const ended = () => vi.waitFor(() => expect(lists.state()).not.toBe('loading'));
 
 it.each([
@@ -135,7 +133,6 @@ it('tells that a topic did not load, unless some of its courses are there', asyn
 });
 
 it('keeps the filters until the store is emptied, and survives a damaged record', () => {
-  localStorage.clear();
   const filters = TestBed.inject(CourseFilters);
   filters.setFilterPassed('Completed', 'Equivalent Completed');
   filters.change({ expired_filter: false });
