@@ -2,13 +2,13 @@ import { Component, type ElementRef, inject, signal, viewChild } from '@angular/
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ModalService } from '../appservices/modal';
-import { Icon } from '../icon';
 import type { TechnicalError } from '../model/uimessage';
+import { DialogHead } from '../shared/dialoghead';
 
 /** The app's one message dialog. It stays until the learner closes it; a later message changes its text. */
 @Component({
   selector: 'app-modal',
-  imports: [Icon, TranslatePipe],
+  imports: [DialogHead, TranslatePipe],
   templateUrl: './modal.html',
   styleUrl: './modal.css',
 })

@@ -1,12 +1,12 @@
 import { Component, effect, type ElementRef, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Icon } from '../icon';
+import { DialogHead } from '../shared/dialoghead';
 import { PushedMessages } from './pushedmessages';
 
 /** Shows what was pushed to the phone while the learner was in the app. */
 @Component({
   selector: 'app-notification-dialog',
-  imports: [Icon, TranslatePipe],
+  imports: [DialogHead, TranslatePipe],
   templateUrl: './pushedmessagedialog.html',
 })
 export class PushedMessageDialog {

@@ -15,6 +15,7 @@ import { MultilingualModule } from '../../appservices/multilingual';
 import { kept } from '../../appsessionobjects/kept';
 import { Icon } from '../../icon';
 import { rowsOf } from '../../model/rowsof';
+import { DialogHead } from '../../shared/dialoghead';
 import { Stars } from '../../shared/stars';
 import { RatingService } from '../extras/rating';
 import { moduleAt } from '../modules';
@@ -39,7 +40,7 @@ const PATHS: Readonly<Record<string, string | undefined>> = {
 /** The feedback and the stars that the learner still owes, to be given in place. */
 @Component({
   selector: 'app-feedbacklist',
-  imports: [FeedbackFormComponent, Icon, MultilingualModule, Stars],
+  imports: [DialogHead, FeedbackFormComponent, Icon, MultilingualModule, Stars],
   templateUrl: './feedbacklist.html',
   styles: `
     .dialog {

@@ -5,14 +5,14 @@ import { MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { SignInForm } from '../../auth/component/signin/signinform';
 import { TypedName } from '../../auth/typedname';
-import { Icon } from '../../icon';
+import { DialogHead } from '../../shared/dialoghead';
 import { CartButton } from '../layout/cartbutton';
 import { ProjectLogo } from '../layout/projectlogo';
 
 /** The bar for visitors: the organisation's logo, the cart where it sells courses, and the way in. */
 @Component({
   selector: 'app-root-header',
-  imports: [CartButton, Icon, MultilingualModule, ProjectLogo, SignInForm],
+  imports: [CartButton, DialogHead, MultilingualModule, ProjectLogo, SignInForm],
   templateUrl: './rootheader.html',
   styleUrl: './rootheader.css',
 })

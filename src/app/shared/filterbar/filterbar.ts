@@ -2,6 +2,7 @@ import { Component, computed, type ElementRef, input, output, signal, viewChild 
 import { TranslatePipe } from '@ngx-translate/core';
 import { LogginFieldModule } from '../../appservices/logging/logginfield';
 import { Icon } from '../../icon';
+import { DialogHead } from '../dialoghead';
 
 /** One thing to tick. Its id is also that of its box in the page; names are translation keys. */
 export interface FilterOption {
@@ -45,7 +46,7 @@ export interface Filters {
  */
 @Component({
   selector: 'app-filterbar',
-  imports: [Icon, LogginFieldModule, TranslatePipe],
+  imports: [DialogHead, Icon, LogginFieldModule, TranslatePipe],
   templateUrl: './filterbar.html',
   styleUrl: './filterbar.css',
 })

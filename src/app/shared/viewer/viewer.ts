@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../../icon';
+import { DialogHead } from '../dialoghead';
 import { SafePipe } from '../pipes';
 import { mediaKindOf } from './mediakind';
 import { showPdf } from './pdfpages';
@@ -25,7 +26,7 @@ const SIZES = [1, 1.5, 2, 3, 4];
  */
 @Component({
   selector: 'app-viewer',
-  imports: [Icon, SafePipe, TranslatePipe],
+  imports: [DialogHead, Icon, SafePipe, TranslatePipe],
   templateUrl: './viewer.html',
   styleUrl: './viewer.css',
   // The pages of a PDF are no part of the template.

@@ -5,6 +5,7 @@ import { AppBaseComponent } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { withoutServerFolder } from '../../../common/addresses';
 import { Icon } from '../../../icon';
+import { DialogHead } from '../../../shared/dialoghead';
 import { pictureMistake } from './profile';
 import { ProfileService } from './profileservice';
 
@@ -15,7 +16,7 @@ const HEADER_PICTURES = ['myHeadericon', 'myHeaderInnericon'];
 /** The learner's picture, and the dialog in which they change it. */
 @Component({
   selector: 'app-profile-picture',
-  imports: [Icon, TranslatePipe],
+  imports: [DialogHead, Icon, TranslatePipe],
   templateUrl: './profilepicture.html',
   styleUrl: './profilepicture.css',
 })

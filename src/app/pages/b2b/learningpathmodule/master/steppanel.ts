@@ -4,11 +4,11 @@ import { FileOpener, Files, Windows } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
-import { Icon } from '../../../../icon';
 import { ItemStars } from '../../../../learning/extras/itemstars';
 import { FeedbackFormComponent } from '../../../../learning/feedback/feedbackform';
 import type { LPReferenceDocument, MasterLearningPath } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
+import { DialogHead } from '../../../../shared/dialoghead';
 import type { PathNode } from './pathtree';
 import { StepDocuments } from './stepdocuments';
 import { documentsOf, fitsViewer, nameOf, ratingTypeOf, splitRatings } from './stepview';
@@ -29,7 +29,7 @@ interface Shown {
 /** What there is to read, to say and to give about a step, above the screen. */
 @Component({
   selector: 'app-steppanel',
-  imports: [FeedbackFormComponent, Icon, ItemStars, MultilingualModule],
+  imports: [DialogHead, FeedbackFormComponent, ItemStars, MultilingualModule],
   templateUrl: './steppanel.html',
   host: { style: 'display: contents' },
 })
