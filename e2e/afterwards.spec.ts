@@ -26,6 +26,8 @@ test('a finished course brings points and a badge, and takes stars and feedback 
   await page.getByLabel('Did it help you').selectOption('Mostly');
   await page.getByLabel('Was its length').selectOption('Mostly');
   await page.getByLabel('What will you do').fill('Cut #1 | the last sentence');
+  await page.reload();
+  await expect(page.getByLabel('What will you do')).toHaveValue('Cut #1 | the last sentence');
   await page.getByRole('button', { name: 'Submit' }).dblclick();
   await expect(page.getByText('Thank you')).toBeVisible();
   const sent = (await server.log()).filter(
