@@ -18,7 +18,6 @@ import {
   COURSES,
   type UserCourseStatusRow,
   GAME_RESULTS,
-  GAME_STATES,
   type GameResult,
   PATH_REPORTS,
   POINTS,
@@ -53,7 +52,6 @@ export class PhoneUploads {
   private readonly reports = new PhoneRows(PATH_REPORTS);
   private readonly steps = new PhoneRows(STEPS);
   private readonly games = new PhoneRows(GAME_RESULTS);
-  private readonly gameStates = new PhoneRows(GAME_STATES);
 
   private readonly points = new PhoneRows(POINTS);
   private readonly views = new PhoneRows(VIEWS);
