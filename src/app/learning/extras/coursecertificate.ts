@@ -28,12 +28,26 @@ export class CourseCertificate {
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly address = signal('');
   private readonly savedAddress = signal('');
+  private isMaking = false;
+  /** Where the item stood when one was made for it, or when a launch began. */
+  private status = '';
 
   /** The certificate that the page itself has to show; empty when there is none, or a window shows it. */
   readonly certificateURL = computed(() => this.savedAddress() || this.address());
 
-  /** Has it made, so that it is there when somebody asks for it. False when that did not work. */
-  async createCertificate(itemId: Id, fields: CertificateFields): Promise<boolean> {
+  /** From here on one is due as soon as the item has another status that deserves it. */
+  waitFrom(status = ''): void {
+    this.status = status;
+  }
+
+  /**
+   * Has it made once the item has a status that deserves it, so that it is there when somebody asks for it. What fails
+   * is asked for again with the next refresh.
+   */
+  async createCertificate(itemId: Id, status: string, fields: CertificateFields): Promise<void> {
+    const before = this.status;
+    if (status === before) return;
+    this.status = status;
     const request = this._vorodeSharedDataService.createCertificate(
       this.domainId,
       itemId,
@@ -44,10 +58,7 @@ export class CourseCertificate {
       this.userName,
       this.thirdParty,
     );
-    return firstValueFrom(request).then(
-      () => true,
-      () => false,
-    );
+    await firstValueFrom(request).catch(() => (this.status = before));
   }
 
   async showCertificate({
@@ -62,6 +73,9 @@ export class CourseCertificate {
       _modalService.error(this.translate.instant('Please_check_internet_connectivity'));
       return;
     }
+    // The server keeps each file that is not shown and closed.
+    if (this.isMaking) return;
+    this.isMaking = true;
     const isShownHere = _commonService.isMobile() || location.hostname.includes('localhost');
     const page = isShownHere ? undefined : this.windows.openPage('_blank');
     Helpers.setLoading(true);
@@ -93,6 +107,7 @@ export class CourseCertificate {
         ModuleType === 'AMS' ? this.translate.instant('CERTIFICATENOTFOUND') : 'Certificate not found !',
       );
     } finally {
+      this.isMaking = false;
       Helpers.setLoading(false);
     }
   }

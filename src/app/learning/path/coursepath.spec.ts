@@ -65,7 +65,7 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   });
   const path = TestBed.inject(CoursePath);
 
-  await path.getLearningPathDetails(course, [21], 21);
+  await path.getLearningPathDetails(course, 21);
   expect(path.panel()).toMatchObject({ pathId: 21, nextLPNo: 1 });
   const [report] = server.calls.filter(({ name }) => name === 'POST v1/LearningPath/Status');
   expect(Object.fromEntries(report.query)).toEqual({
@@ -77,22 +77,22 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   });
 
   // The phone keeps the steps of the last path only.
-  await path.getLearningPathDetails(course, [22], 22);
+  await path.getLearningPathDetails(course, 22);
   isOnLine = false;
-  await path.getLearningPathDetails(course, [21], 21);
+  await path.getLearningPathDetails(course, 21);
   expect([kept, said]).toEqual([[], ['Please_check_internet_connectivity']]);
 
-  await path.getLearningPathDetails({ ...course, courseStatus: 'Completed' }, [22], 22);
+  await path.getLearningPathDetails({ ...course, courseStatus: 'Completed' }, 22);
   await vi.waitFor(() => expect(kept).toEqual([['41', 22, 'Percentage', 'Vorodeing', 301]]));
 
   // The next learner on the phone gets neither list nor steps of the last one.
   user = '42';
-  await path.getLearningPathDetails(course, [22], 22);
+  await path.getLearningPathDetails(course, 22);
   expect(said).toHaveLength(2);
   user = '41';
 
   // Whose paths are unknown need not join one again.
   files.clear();
-  await path.getLearningPathDetails(course, [22], 22);
+  await path.getLearningPathDetails(course, 22);
   expect(path.enrollForLearningPath()).toBe(false);
 });

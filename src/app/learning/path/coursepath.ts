@@ -1,4 +1,4 @@
-import { inject, injectAsync, Service, signal } from '@angular/core';
+import { DestroyRef, inject, injectAsync, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../appbase';
@@ -7,7 +7,6 @@ import { Helpers } from '../../helpers';
 import type { LearningPathListItem, LearningPathStep } from './learningpath';
 import { LearningPathService } from './learningpathservice';
 import { type Id, sameId } from '../courses/course';
-import type { Joining } from '../courses/enrollcourse';
 import { PhoneReplies } from '../offline/phonereplies';
 import {
   checkIfStepAlreadyCompleted,
@@ -21,6 +20,8 @@ import {
 export interface OpenItem {
   readonly id: Id;
   readonly courseStatus?: string;
+  /** Ids with commas between them. */
+  readonly LearningPathIDs?: Id | null;
 }
 
 /** A learning path as the panel beside the open item shows it. */
@@ -43,6 +44,7 @@ const STEPS_FILE = 'learningpathDetails.json';
 @Service({ autoProvided: false })
 export class CoursePath {
   private readonly base = inject(AppBase);
+  private readonly life = inject(DestroyRef);
   private readonly translate = inject(TranslateService);
   private readonly replies = inject(PhoneReplies);
   private readonly _learningPathService = inject(LearningPathService);
@@ -60,14 +62,18 @@ export class CoursePath {
   /** The item was opened from a path that the learner has not joined. */
   readonly enrollForLearningPath = this.mustEnroll.asReadonly();
 
-  /** Fills the panel. Of several paths it shows the last one that the learner is in. */
+  /**
+   * Fills the panel with the path from which the item was opened; else, of all that hold it, with the last one that the
+   * learner is in.
+   */
   async getLearningPathDetails(
     item: OpenItem,
-    pathIds: readonly Id[],
     launchedFromLP: Id | null,
     kind: OpenStep = 'VORODEING',
   ): Promise<void> {
     const turn = ++this.turns;
+    const ids = String(launchedFromLP || (item.LearningPathIDs ?? '')).split(',');
+    const pathIds = ids.map((id) => id.trim()).filter(Boolean);
     if (!sameId(item.id, this.itemId)) {
       this.itemId = item.id;
       this.shown.set(undefined);
@@ -94,11 +100,13 @@ export class CoursePath {
     }
   }
 
-  /** Joins the path. */
-  async enroll(pathId: Id): Promise<Joining> {
+  /** Joins the path. Only then may the learner go on; she is told why not. */
+  async enroll(pathId: Id): Promise<boolean> {
     const joining = await this._learningPathService.enrollLP(this.base.domainId, pathId);
+    if (this.life.destroyed) return false;
     if (joining === 'joined') this.mustEnroll.set(false);
-    return joining;
+    else this.base._modalService.error(this.translate.instant(joining));
+    return joining === 'joined';
   }
 
   private async getList(): Promise<readonly LearningPathListItem[]> {

@@ -19,6 +19,7 @@ import { LearningPathService } from '../../../learning/path/learningpathservice'
 import { ShownDay } from '../../../learning/shownday';
 import { rowsOf } from '../../../model/rowsof';
 import { addressHolds } from '../../../pagekind';
+import { Chip } from '../../../shared/chip';
 import { FilterBar, type Filters } from '../../../shared/filterbar/filterbar';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Thumb } from '../../../shared/thumb';
@@ -39,6 +40,7 @@ const STATES = ['not-started', 'in-progress', 'completed'] as const;
 @Component({
   selector: 'app-index',
   imports: [
+    Chip,
     FilterBar,
     Icon,
     ItemStars,

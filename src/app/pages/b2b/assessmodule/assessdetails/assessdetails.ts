@@ -27,8 +27,8 @@ import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
 import { DialogService } from '../../../../learning/quiz/dialogservice';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
+import { ItemHead } from '../../../../learning/itemhead';
 import { ItemState } from '../../../../learning/itemstate';
-import { Thumb } from '../../../../shared/thumb';
 import { Viewer } from '../../../../shared/viewer/viewer';
 import { certificateFields, viewOf } from '../model/assessview';
 import { AssessLists } from '../services/assesslists';
@@ -45,12 +45,12 @@ const PAGE = PageCodes.PG_B2B_USER_ASSESS_ASSESSDETAILS;
     CourseCart,
     ExpiryComment,
     Icon,
+    ItemHead,
     ItemState,
     MultilingualModule,
     NgTemplateOutlet,
     PathPanel,
     Rewards,
-    Thumb,
     Viewer,
   ],
   templateUrl: './assessdetails.html',
@@ -87,8 +87,6 @@ export class AssessDetailsComponent extends AppBaseComponent {
   /** A launch is under way, or the quiz is open. */
   protected readonly assessRunning = signal(false);
   protected readonly hasCart = signal(false);
-  /** Where the learner stood before the launch: a certificate is due when they pass afterwards. */
-  private oldStatus = '';
   private isJoining = false;
   private loads = 0;
 
@@ -127,8 +125,8 @@ export class AssessDetailsComponent extends AppBaseComponent {
       this.row.set(row);
       this.state.set(row ? 'ready' : 'denied');
       if (!row) return undefined;
-      void this.createCertificate(row);
-      this.showPath(row);
+      this.createCertificate(row);
+      void this.path.getLearningPathDetails(row, this.launchedFromLP, 'ASSESSMENT');
       return row;
     } catch (error) {
       if (load !== this.loads) return undefined;
@@ -158,12 +156,12 @@ export class AssessDetailsComponent extends AppBaseComponent {
 
   /** Resolves with true once the learner has closed the quiz. */
   private async play(): Promise<true | void> {
-    if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
+    if (this.path.enrollForLearningPath() && !(await this.path.enroll(this.launchedFromLP ?? ''))) return;
     const row = await this.getAssessmentDetails();
     if (!row) return this.say('error', 'SOMETHING_WENT_WRONG');
     const { availability } = row;
     if (availability !== 'Launch') return this.say('error', 'SORRYASSESSMENTIS', { availability });
-    this.oldStatus = row.status ?? '';
+    this.certificate.waitFrom(row.status);
     await playQuiz(this.place(), { assessmentID: row.id, type: row.type });
     return true;
   }
@@ -209,7 +207,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
     this.topicId.set(LP_CATEGORYID);
     this.assementId.set(LP_COURSEID);
     this.row.set(undefined);
-    this.oldStatus = '';
+    this.certificate.waitFrom();
     this.state.set('loading');
     void this.getAssessmentDetails();
   }
@@ -233,26 +231,10 @@ export class AssessDetailsComponent extends AppBaseComponent {
     return rowsOf(reply && 'assessmentList' in reply ? reply.assessmentList : reply);
   }
 
-  /** Once for each time that the learner passes. What fails is asked for again with the next refresh. */
-  private async createCertificate(row: AssessmentRow): Promise<void> {
+  private createCertificate(row: AssessmentRow): void {
     const { status = '', certificate, id } = row;
-    const before = this.oldStatus;
-    if (String(certificate) !== '1' || status === before || !/pass/i.test(status)) return;
-    this.oldStatus = status;
-    if (!(await this.certificate.createCertificate(id, certificateFields(row)))) this.oldStatus = before;
-  }
-
-  private showPath({ id, LearningPathIDs }: AssessmentRow): void {
-    const ids = String(LearningPathIDs ?? '').split(',');
-    const paths = this.launchedFromLP ? [this.launchedFromLP] : ids.map((one) => one.trim()).filter(Boolean);
-    void this.path.getLearningPathDetails({ id }, paths, this.launchedFromLP, 'ASSESSMENT');
-  }
-
-  /** Joins the learning path from which the assessment was opened. False when the server refused. */
-  private async enrollLearningPath(): Promise<boolean> {
-    const joining = await this.path.enroll(this.launchedFromLP ?? '');
-    if (joining !== 'joined') this.say('error', joining);
-    return joining === 'joined';
+    if (String(certificate) !== '1' || !/pass/i.test(status)) return;
+    void this.certificate.createCertificate(id, status, certificateFields(row));
   }
 
   private trail(): Crumb[] {

@@ -2,16 +2,16 @@ import { Component, computed, inject, input, linkedSignal, resource } from '@ang
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
-import { Icon } from '../../../../icon';
 import { type Id, rowsOf } from '../../../../learning/courses/course';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
 import { ShownNumber } from '../../../../learning/shownnumber';
 import { attemptOf, type AttemptRow } from '../model/assessview';
+import { Chip } from '../../../../shared/chip';
 
 /** The learner's attempts at an assessment, on request. */
 @Component({
   selector: 'app-attempthistory',
-  imports: [Icon, MultilingualModule, ShownNumber],
+  imports: [Chip, MultilingualModule, ShownNumber],
   templateUrl: './attempthistory.html',
   host: { class: 'sheet stack' },
 })

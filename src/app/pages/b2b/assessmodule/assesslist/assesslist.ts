@@ -9,6 +9,7 @@ import { idle } from '../../../../idle';
 import { sameId } from '../../../../learning/courses/course';
 import { NO_TOPIC } from '../../../../learning/lists/itemlists';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
+import { Chip } from '../../../../shared/chip';
 import { FilterBar } from '../../../../shared/filterbar/filterbar';
 import { ListPage } from '../../../../shared/listpage/listpage';
 import { Thumb } from '../../../../shared/thumb';
@@ -20,7 +21,7 @@ import { AssessLists } from '../services/assesslists';
 /** The assessments of one topic. */
 @Component({
   selector: 'app-assesslist',
-  imports: [FilterBar, Icon, ListPage, RouterLink, RouterOutlet, Thumb, TranslatePipe],
+  imports: [Chip, FilterBar, Icon, ListPage, RouterLink, RouterOutlet, Thumb, TranslatePipe],
   templateUrl: './assesslist.html',
   providers: [{ provide: AssessFilters, useClass: PassingAssessFilters }],
 })

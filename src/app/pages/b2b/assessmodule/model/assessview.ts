@@ -11,7 +11,7 @@ const MARKS: Readonly<Record<string, { readonly name: string; readonly icon: str
 };
 
 const chipOf = ({ availability, status }: AssessmentRow) =>
-  availability === 'Expired' ? { look: 'expired', name: 'EXPIRED' } : stateOf(status);
+  availability === 'Expired' ? { state: 'expired', name: 'EXPIRED' } : stateOf(status);
 
 /** An assessment as the lists show it. Those of the catalogue have no results. */
 export function tileOf(row: AssessmentRow, isCatalogue: boolean) {
@@ -21,7 +21,7 @@ export function tileOf(row: AssessmentRow, isCatalogue: boolean) {
     pattern: patternOf(row.id),
     chip:
       isCatalogue && row.availability !== 'Expired'
-        ? { look: 'not-started', name: isJoined ? 'LAUNCH' : 'EXPLORE' }
+        ? { state: 'not-started', name: isJoined ? 'LAUNCH' : 'EXPLORE' }
         : chipOf(row),
     mark: MARKS[row.availability ?? ''],
   };
@@ -44,7 +44,7 @@ export function viewOf(row: AssessmentRow, language: string, now = new Date()) {
     /** The learner's word on an assessment that has expired. */
     comment: row.expiry_Comment === '-' ? '' : (row.expiry_Comment ?? ''),
     hasCertificate: String(row.certificate) === '1',
-    isPassed: state?.id === 'passed',
+    isDone: state?.id === 'passed',
     /** Why there is no result, or no way in. */
     note: noteOn(row),
     resultOn: shownDay(row.ResultDateAndtime, language),

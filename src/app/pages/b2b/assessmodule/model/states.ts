@@ -8,23 +8,23 @@ export interface AssessState {
   readonly status: string;
   readonly name: string;
   /** Chooses colour and icon. */
-  readonly look: 'not-started' | 'in-progress' | 'failed' | 'completed';
+  readonly state: 'not-started' | 'in-progress' | 'failed' | 'completed';
   /** Its counter shows only while it counts something. */
   readonly isRare?: true;
 }
 
 export const STATES: readonly AssessState[] = [
-  { id: 'notstartedcheck', status: 'Not Started', name: 'NOTSTARTED', look: 'not-started' },
+  { id: 'notstartedcheck', status: 'Not Started', name: 'NOTSTARTED', state: 'not-started' },
   {
     id: 'undereval',
     status: 'Under evaluation',
     name: 'UNDEREVALUATION',
-    look: 'in-progress',
+    state: 'in-progress',
     isRare: true,
   },
-  { id: 'failed', status: 'Failed', name: 'FAILED', look: 'failed' },
-  { id: 'passed', status: 'Passed', name: 'PASSED', look: 'completed' },
-  { id: 'notdeclared', status: 'Not Declared', name: 'NOTDECLARED', look: 'in-progress', isRare: true },
+  { id: 'failed', status: 'Failed', name: 'FAILED', state: 'failed' },
+  { id: 'passed', status: 'Passed', name: 'PASSED', state: 'completed' },
+  { id: 'notdeclared', status: 'Not Declared', name: 'NOTDECLARED', state: 'in-progress', isRare: true },
 ];
 
 /** The state of a status, whatever its letter case unless it must be written exactly. */

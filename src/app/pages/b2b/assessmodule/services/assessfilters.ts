@@ -39,10 +39,10 @@ export class AssessFilters extends ListFilters<AssessmentFilterState> {
 
   counters(counts: StateCounts): FilterCounter[] {
     const isShown = ({ id, isRare }: AssessState) => !isRare || !!counts[id] || this.ticked().includes(id);
-    return STATES.filter(isShown).map(({ id, name, look }) => ({
+    return STATES.filter(isShown).map(({ id, name, state }) => ({
       id,
       name,
-      status: look,
+      status: state,
       count: counts[id] ?? 0,
     }));
   }

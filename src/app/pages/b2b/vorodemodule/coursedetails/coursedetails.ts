@@ -11,9 +11,9 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
+import { ItemHead } from '../../../../learning/itemhead';
 import { ItemState } from '../../../../learning/itemstate';
 import { Viewer } from '../../../../shared/viewer/viewer';
-import { Thumb } from '../../../../shared/thumb';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { type Id, rowsOf, type VorodeCourse } from '../../../../learning/courses/course';
 import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
@@ -57,13 +57,13 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     CourseRating,
     CourseTests,
     Icon,
+    ItemHead,
     ItemState,
     MultilingualModule,
     NgTemplateOutlet,
     PathPanel,
     RelatedItems,
     Rewards,
-    Thumb,
     Viewer,
   ],
   templateUrl: './coursedetails.html',
@@ -106,8 +106,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   readonly courseId = signal<Id>(this.idInAddress('courseID'));
   readonly data = signal<readonly VorodeCourse[]>([]);
   readonly pdfURL = signal('');
-  /** Where the course stood before the launch: a certificate is due when it is completed afterwards. */
-  private oldStatus = '';
 
   protected readonly state = signal<'loading' | 'ready' | 'denied' | 'failed'>('loading');
   protected readonly competancyfilterdata = signal<readonly CompetencyGroup[]>([]);
@@ -248,7 +246,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected async launchCourse(): Promise<void> {
     if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
     const [course] = this.data();
-    this.oldStatus = course.courseStatus ?? '';
+    this.certificate.waitFrom(course.courseStatus);
     this.launch.launchCourse(course, this);
   }
 
@@ -272,11 +270,9 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** Joins the learning path from which the course was opened. Only then may the learner go on. */
   protected readonly enrollLearningPath = async (): Promise<boolean> => {
-    const joining = await this.path.enroll(this.launchedFromLP ?? '');
-    if (this.destroyRef.destroyed) return false;
-    if (joining === 'joined') this.showPath();
-    else this.say('error', joining);
-    return joining === 'joined';
+    const isIn = await this.path.enroll(this.launchedFromLP ?? '');
+    if (isIn) this.showPath();
+    return isIn;
   };
 
   protected showCertificate(course: VorodeCourse): void {
@@ -301,7 +297,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.data.set([]);
     this.competancyfilterdata.set([]);
     this.showSyncbtn.set(false);
-    this.oldStatus = '';
+    this.certificate.waitFrom();
     this.state.set('loading');
     this.way.rememberCourse(LP_COURSEID);
     void this.getCourseDetails();
@@ -361,7 +357,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.state.set(course ? 'ready' : 'denied');
     if (!course) return;
     this.way.rememberCourse(course.id, course.name);
-    void this.createCertificate(course);
+    this.createCertificate(course);
     this.showPath();
     void this.showUnsent();
   }
@@ -372,21 +368,15 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     if (courseId === this.courseId()) this.showSyncbtn.set(hasSome);
   }
 
-  /** Once for each time that the course is completed. What fails is asked for again with the next refresh. */
-  private async createCertificate(course: VorodeCourse): Promise<void> {
+  private createCertificate(course: VorodeCourse): void {
     const { courseStatus = '', IsCertificate } = course;
-    const before = this.oldStatus;
-    if (!IsCertificate || courseStatus === before || !/complete/i.test(courseStatus)) return;
-    this.oldStatus = courseStatus;
+    if (!IsCertificate || !/complete/i.test(courseStatus)) return;
     const fields = certificateFields(course, this.phoneList.isInUse);
-    if (!(await this.certificate.createCertificate(course.id, fields))) this.oldStatus = before;
+    void this.certificate.createCertificate(course.id, courseStatus, fields);
   }
 
   private showPath(): void {
-    const [course] = this.data();
-    const ids = String(course.LearningPathIDs ?? '').split(',');
-    const paths = this.launchedFromLP ? [this.launchedFromLP] : ids.map((id) => id.trim()).filter(Boolean);
-    void this.path.getLearningPathDetails(course, paths, this.launchedFromLP);
+    void this.path.getLearningPathDetails(this.data()[0], this.launchedFromLP);
   }
 
   private trail(): Crumb[] {

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
-import { Icon } from '../../../../icon';
+import { Chip } from '../../../../shared/chip';
 import { StripWays } from '../../../../shared/stripways';
 import { Thumb } from '../../../../shared/thumb';
 import { type Id, patternOf, rowsOf, sameId, type VorodeCourse } from '../../../../learning/courses/course';
@@ -26,7 +26,7 @@ const KINDS: Readonly<Record<string, Kind | undefined>> = {
 /** What else the topic of the open course has to offer. */
 @Component({
   selector: 'app-relateditems',
-  imports: [Icon, MultilingualModule, StripWays, Thumb],
+  imports: [Chip, MultilingualModule, StripWays, Thumb],
   templateUrl: './relateditems.html',
   host: { style: 'display: contents' },
   styles: `

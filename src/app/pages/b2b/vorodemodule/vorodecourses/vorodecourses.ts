@@ -8,6 +8,7 @@ import { addressOfScreen, openScreen } from '../../../../appservices/openscreen'
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { Icon } from '../../../../icon';
 import { idle } from '../../../../idle';
+import { Chip } from '../../../../shared/chip';
 import { FilterBar } from '../../../../shared/filterbar/filterbar';
 import { ListPage } from '../../../../shared/listpage/listpage';
 import { Thumb } from '../../../../shared/thumb';
@@ -32,7 +33,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_VORODECOURSES;
 /** The courses of one topic. */
 @Component({
   selector: 'app-vorodecourses',
-  imports: [FilterBar, Icon, ListPage, PendingFeedback, RouterLink, RouterOutlet, Thumb, TranslatePipe],
+  imports: [Chip, FilterBar, Icon, ListPage, PendingFeedback, RouterLink, RouterOutlet, Thumb, TranslatePipe],
   templateUrl: './vorodecourses.html',
 })
 export class VorodeCoursesComponent extends AppBaseComponent {
