@@ -40,6 +40,11 @@ export class AppSessionObject {
     return settingIn(this.settingGroups(), key);
   }
 
+  /** Whether the tenant has this part of the platform, by its name in the server's settings. */
+  hasModule(name: string): boolean {
+    return this.domainSetting('chkModules').some(({ SwitchValue }) => SwitchValue === name);
+  }
+
   /** Read anew only when the text has changed: a screen asks for dozens of settings. */
   private settingGroups(): SettingGroups {
     const text = this.text(enAppSession.DomainObject) || '[]';

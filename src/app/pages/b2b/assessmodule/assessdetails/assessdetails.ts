@@ -218,10 +218,8 @@ export class AssessDetailsComponent extends AppBaseComponent {
 
   private async start(): Promise<void> {
     await this._base._commonService.isAppInitialized();
-    const load = this.getAssessmentDetails();
-    const modules = await this._base._appSessionObject.getDomainSetting('chkModules');
-    this.hasCart.set(modules.some(({ SwitchValue }) => SwitchValue === 'Shopping Cart'));
-    await load;
+    this.hasCart.set(this._base._appSessionObject.hasModule('Shopping Cart'));
+    await this.getAssessmentDetails();
   }
 
   private async find(id: Id): Promise<readonly AssessmentRow[]> {

@@ -1,9 +1,9 @@
 import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { addressOfScreen, type Crumb, openScreen } from '../../../../appservices/openscreen';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
@@ -15,34 +15,28 @@ import { ItemHead } from '../../../../learning/itemhead';
 import { ItemState } from '../../../../learning/itemstate';
 import { Viewer } from '../../../../shared/viewer/viewer';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
-import { type Id, rowsOf, type VorodeCourse } from '../../../../learning/courses/course';
-import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
+import { type CourseCompetencyRow, type Id, type VorodeCourse } from '../../../../learning/courses/course';
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
 import { PhoneList } from '../../../../learning/offline/phonelist';
-import { isCatalogueAddress, VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
+import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 import { CourseCart } from '../../../../learning/extras/coursecart';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
+import { AboutCourse } from './aboutcourse';
 import { CourseDownloadControl } from './coursedownload';
 import { CoursePath } from '../../../../learning/path/coursepath';
 import { CoursePlayer } from '../../../../learning/launch/courseplayer';
 import { CourseRating } from '../../../../learning/extras/courserating';
+import { CourseFeedback } from './coursefeedback';
 import { CourseSource } from './coursesource';
 import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
-import {
-  afterAction,
-  certificateFields,
-  competencyGroups,
-  type CompetencyGroup,
-  hasPackage,
-  viewOf,
-} from './courseview';
-import { screenPaths } from '../../../../learning/modules';
+import { certificateFields, hasPackage, viewOf } from './courseview';
 import { PathPanel } from '../../../../learning/path/pathpanel';
 import type { PathStep } from '../../../../learning/path/pathsteps';
 import { RelatedItems } from './relateditems';
+import { UnsentResults } from './unsentresults';
 import { Rewards } from '../../../../learning/extras/rewards';
 
 const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
@@ -51,8 +45,10 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
 @Component({
   selector: 'app-coursedetails',
   imports: [
+    AboutCourse,
     CourseCart,
     CourseDownloadControl,
+    CourseFeedback,
     CoursePlayer,
     CourseRating,
     CourseTests,
@@ -64,6 +60,7 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     PathPanel,
     RelatedItems,
     Rewards,
+    UnsentResults,
     Viewer,
   ],
   templateUrl: './coursedetails.html',
@@ -74,10 +71,6 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     .course {
       margin-block-start: var(--space-2);
     }
-    .skill {
-      white-space: normal;
-      overflow-wrap: anywhere;
-    }
     .actions:empty,
     .actionbar:empty {
       display: none;
@@ -85,15 +78,12 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
   `,
 })
 export class CourseDetailsComponent extends AppBaseComponent implements LaunchHost {
-  private readonly destroyRef = inject(DestroyRef);
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
   private readonly source = inject(CourseSource);
   private readonly way = inject(CourseWay);
-  private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly _enrollcourseService = inject(EnrollCourseService);
   protected readonly phoneList = inject(PhoneList);
-  private readonly hasFeedbackScreen = screenPaths().has('feedback');
   protected readonly hasPackage = hasPackage;
   protected readonly isMobile = this._base._commonService.isMobile();
   protected readonly launch = inject(CourseLaunch);
@@ -108,8 +98,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   readonly pdfURL = signal('');
 
   protected readonly state = signal<'loading' | 'ready' | 'denied' | 'failed'>('loading');
-  protected readonly competancyfilterdata = signal<readonly CompetencyGroup[]>([]);
-  protected readonly showSyncbtn = signal(false);
+  protected readonly competencies = signal<readonly CourseCompetencyRow[]>([]);
   protected readonly isDownloadOpen = signal(false);
   /** A pop-up keeps the learner here. */
   protected readonly modalRunning = computed(
@@ -119,7 +108,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       this.isDownloadOpen() ||
       !!this.tests()?.isPlaying(),
   );
-  protected readonly settings = signal({ hasCompetencies: false, hasFeedback: false, hasCart: false });
   protected readonly launchedFromLP = this.way.launchedFromLP();
   protected readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
     initialValue: this.translate.getCurrentLang() ?? 'en',
@@ -136,25 +124,18 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly mustBeBought = computed(() => {
     const view = this.view();
     return (
-      this.settings().hasCart &&
       view?.wayIn === 'JOINCOURSE' &&
       !!view.course.price &&
+      this._base._appSessionObject.hasModule('Shopping Cart') &&
       !this.path.enrollForLearningPath()
     );
   });
 
   constructor() {
     super();
-    const { _commonService, _breadCrumbService } = this._base;
-    _commonService.eventAnnouced$
-      .pipe(
-        filter((text) => text === 'sync VorodeLocal Data'),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => void this.phoneList.synchronise().then(() => this.showUnsent()));
-    this.destroyRef.onDestroy(() => {
+    inject(DestroyRef).onDestroy(() => {
       this.launch.release(this);
-      _breadCrumbService.isGoback = true;
+      this._base._breadCrumbService.isGoback = true;
     });
     this.launch.follow(this);
     openScreen({
@@ -175,7 +156,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     try {
       const { rows, competency } = await this.source.find(this.topicId(), this.courseId());
       if (load !== this.loads) return;
-      if (competency) this.competancyfilterdata.set(competencyGroups(competency));
+      if (competency) this.competencies.set(competency);
       this.filterData(rows);
     } catch (error) {
       if (load !== this.loads) return;
@@ -207,13 +188,10 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     if (!this.data().length) return this.getCourseDetails();
     const refresh = ++this.refreshes;
     const courseId = this.courseId();
-    const request = this._vorodeSharedDataService.objectLastActionDetails(this._base.domainId, courseId);
-    const [action] = rowsOf<ObjectLastActionRow>(await firstValueFrom(request).catch(() => []));
+    const rows = await this.source.afterLaunch(this.data());
     if (refresh !== this.refreshes || courseId !== this.courseId()) return;
-    if (!action) return this.getCourseDetails();
-    const rows = this.data().map((course) => afterAction(course, action));
-    this._vorodeSharedDataService.refreshCourses(rows);
-    this.filterData(rows);
+    if (rows) this.filterData(rows);
+    else await this.getCourseDetails();
   }
 
   async updateCourseDetails(): Promise<'success'> {
@@ -228,19 +206,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   showPointPopup(): Promise<void> {
     return this.rewards().showPointPopup();
-  }
-
-  /** Sends what waits on the phone, then shows where the course stands. */
-  protected async SyncedAlldata(): Promise<void> {
-    if (!this._base._commonService.isOnLine()) {
-      this.say('error', 'Please_check_internet_connectivity');
-      return;
-    }
-    Helpers.setLoading(true);
-    await this.phoneList.synchronise();
-    this.showSyncbtn.set(false);
-    Helpers.setLoading(false);
-    await this.updateCourseDetails();
   }
 
   protected async launchCourse(): Promise<void> {
@@ -279,24 +244,13 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     void this.certificate.showCertificate(certificateFields(course, this.phoneList.isInUse));
   }
 
-  protected loadFeedbackForm(): void {
-    if (!this._base._commonService.isOnLine()) {
-      this.say('error', 'Please_check_internet_connectivity');
-      return;
-    }
-    this.logNavigation('Feedbackform');
-    const ids = [this.courseId(), this.data()[0].FF_ID ?? 0, 0];
-    void this._base._navigation.navigate(['feedback', 'feedbackform', ...ids.map((id) => this.token(id))]);
-  }
-
   /** The next course of the learning path takes the place of this one. */
   protected showCourse({ LP_CATEGORYID, LP_COURSEID }: PathStep): void {
     this.launch.release(this);
     this.topicId.set(LP_CATEGORYID);
     this.courseId.set(LP_COURSEID);
     this.data.set([]);
-    this.competancyfilterdata.set([]);
-    this.showSyncbtn.set(false);
+    this.competencies.set([]);
     this.certificate.waitFrom();
     this.state.set('loading');
     this.way.rememberCourse(LP_COURSEID);
@@ -332,22 +286,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     Helpers.block('.bg_global', false);
     if (this.courseId()) this.way.rememberCourse(this.courseId());
     if (addressHolds('prerequisite')) this.way.rememberPrerequisite(this.courseId());
-    await this.readSettings();
     await this.getCourseDetails();
-  }
-
-  private async readSettings(): Promise<void> {
-    const session = this._base._appSessionObject;
-    const modules = await session.getDomainSetting('chkModules');
-    const feedback = await session.getDomainSetting('chkFeedBack');
-    const hasModule = (name: string) => modules.some(({ SwitchValue }) => SwitchValue === name);
-    this.settings.set({
-      hasCompetencies: hasModule('Competency-Proficiency Framework'),
-      hasCart: hasModule('Shopping Cart'),
-      hasFeedback:
-        this.hasFeedbackScreen &&
-        feedback.some(({ SwitchValue }) => SwitchValue.trim().toUpperCase() === 'VORODE'),
-    });
   }
 
   /** Rebuilds the screen from the rows of its course. */
@@ -359,13 +298,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.way.rememberCourse(course.id, course.name);
     this.createCertificate(course);
     this.showPath();
-    void this.showUnsent();
-  }
-
-  private async showUnsent(): Promise<void> {
-    const courseId = this.courseId();
-    const hasSome = this.phoneList.isInUse && (await this.phoneList.hasUnsentResults(courseId));
-    if (courseId === this.courseId()) this.showSyncbtn.set(hasSome);
   }
 
   private createCertificate(course: VorodeCourse): void {

@@ -10,8 +10,10 @@ import {
   sameId,
   type VorodeCourse,
 } from '../../../../learning/courses/course';
+import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
+import { afterAction } from './courseview';
 
 export interface FoundCourse {
   /** The course; none when the learner may not see it. */
@@ -38,6 +40,17 @@ export class CourseSource {
       (course) => sameId(course.id, courseId) && sameId(course.topicId, topicId),
     );
     return { rows, competency };
+  }
+
+  /** The course as the learner has left it. Undefined when the server does not tell. */
+  async afterLaunch(rows: readonly VorodeCourse[]): Promise<readonly VorodeCourse[] | undefined> {
+    const { domainId } = this.base;
+    const request = this._vorodeSharedDataService.objectLastActionDetails(domainId, rows[0].id);
+    const [action] = rowsOf<ObjectLastActionRow>(await firstValueFrom(request).catch(() => []));
+    if (!action) return undefined;
+    const courses = rows.map((course) => afterAction(course, action));
+    this._vorodeSharedDataService.refreshCourses(courses);
+    return courses;
   }
 
   private async onServer(courseId: Id) {

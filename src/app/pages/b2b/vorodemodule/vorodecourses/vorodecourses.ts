@@ -135,8 +135,7 @@ export class VorodeCoursesComponent extends AppBaseComponent {
 
   /** Colours are an extra: without them the list is as good. */
   private async loadCompetencies(): Promise<void> {
-    const modules = await this._base._appSessionObject.getDomainSetting('chkModules');
-    if (!modules.some(({ SwitchValue }) => SwitchValue === 'Competency-Proficiency Framework')) return;
+    if (!this._base._appSessionObject.hasModule('Competency-Proficiency Framework')) return;
     const domainId = this._base.domainId;
     const rows = firstValueFrom(this._vorodeSharedDataService.ObjectCompetency(domainId, 'Vorode'));
     this.objCompetency.set(rowsOf<ObjectCompetencyRow>(await rows.catch(() => [])));
