@@ -22,17 +22,14 @@ import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
 import { Icon } from '../../../../icon';
-import { type Id, rowsOf, sameId } from '../../../../learning/courses/course';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../../learning/extras/rewards';
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import { CoursePlayer } from '../../../../learning/launch/courseplayer';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
-import { DownloadQueue } from '../../../../learning/offline/downloadqueue';
 import { LibraryTopicService } from '../../../../learning/offline/offlinelibrary';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
-import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import type { MasterLearningPath } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
@@ -41,15 +38,15 @@ import { Viewer } from '../../../../shared/viewer/viewer';
 import { isExpired } from '../pathlist';
 import { PathCertificate } from '../pathcertificate';
 import { PathSide } from '../pathside';
-import { closingReport, PathReports, type StepReport } from './pathreports';
-import { allNodes, isNested, nextNode, type PathNode, pathTree, plain } from './pathtree';
+import { OpenPaths } from './openpaths';
+import { allNodes, isNested, nextNode, type PathNode } from './pathtree';
 import { StageMap } from './stagemap';
+import { StepDownloads } from './stepdownloads';
 import { type ShownFile, StepPanel } from './steppanel';
+import { StepReports } from './stepreports';
 import { documentsOf, fitsViewer, iconOf, kindOf, ratingTypeOf, splitRatings, viewOfStep } from './stepview';
 
 const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_MASTERLPDETAILS;
-const RETRIES = 5;
-const RETRY_MS = 2000;
 const ENROLMENTS = 4;
 const FIRST_STEPS = 20;
 
@@ -69,6 +66,7 @@ const FIRST_STEPS = 20;
     Viewer,
   ],
   templateUrl: './masterdetails.html',
+  providers: [OpenPaths, StepDownloads, StepReports],
   styleUrls: ['../steps.css', './masterdetails.css'],
 })
 export class MasterDetailsComponent extends AppBaseComponent implements LaunchHost {
@@ -79,8 +77,9 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly pathCertificate = inject(PathCertificate);
   private readonly library = inject(LibraryTopicService);
   private readonly phone = inject(OfflinvOrodeingPathService);
-  private readonly downloads = inject(DownloadQueue);
-  private readonly uploads = inject(PhoneUploads);
+  private readonly reports = inject(StepReports);
+  protected readonly paths = inject(OpenPaths);
+  protected readonly downloads = inject(StepDownloads);
   protected readonly launcher = inject(CourseLaunch);
   protected readonly certificate = inject(CourseCertificate);
   private readonly rewards = viewChild.required(Rewards);
@@ -95,25 +94,13 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   /** Organisations may show a path as a journey over a map. */
   protected readonly isStaged = inject(MultiTenancy).currentDomainTemplate === 'template4';
   protected readonly state = signal<'loading' | 'failed' | 'denied' | 'ready'>('loading');
-  protected readonly path = signal<MasterLearningPath | undefined>(undefined);
-  /** Nested paths that were opened, by their ids. */
-  private readonly opened = signal<ReadonlyMap<string, MasterLearningPath>>(new Map());
+  protected readonly path = this.paths.path;
+  protected readonly nodes = this.paths.nodes;
   protected readonly unfolded = signal<ReadonlySet<string>>(new Set());
   protected readonly isBusy = signal(false);
   protected readonly document = signal<ShownFile | undefined>(undefined);
   /** Steps of a path that are drawn; the others follow once the learner sees these. */
   protected readonly limit = signal(FIRST_STEPS);
-  private retries = 0;
-  private loads = 0;
-  private readonly reports = new PathReports();
-  /** Reports that the server has not taken yet. */
-  private unsent: readonly StepReport[] = [];
-  private readonly tried = new Set<Id>();
-
-  protected readonly nodes = computed(() => {
-    const path = this.path();
-    return path ? pathTree(path, this.opened()) : [];
-  });
   protected readonly isDone = computed(() => Number(this.path()?.Percentage) === 100);
   protected readonly next = computed(() => (this.isDone() ? undefined : nextNode(this.nodes())));
   protected readonly expiryFlag = computed(() => {
@@ -182,44 +169,18 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     await this.refresh();
   }
 
-  /** Loads the path anew, and with it those of its nested paths that are open. */
+  /** Loads the path anew, and does what follows from it. */
   async refresh(): Promise<void> {
-    const load = ++this.loads;
     try {
-      // The server can only count what it has.
-      if (this.isMobile && this.path()) await this.uploads.syncVorodeLocalData();
-      const path = await this.load(this.mainLPId);
-      const nested = await Promise.all(
-        [...this.opened().keys()].map(
-          async (id) => [id, await this.load(id).catch(() => undefined)] as const,
-        ),
-      );
-      if (load !== this.loads || this.destroyRef.destroyed) return;
-      this.path.set(path);
-      this.opened.update(
-        (old) => new Map([...old].map(([id, known]) => [id, new Map(nested).get(id) ?? known] as const)),
-      );
-      this.state.set(path ? 'ready' : 'denied');
+      if (!(await this.paths.load(this.mainLPId))) return;
+      this.state.set(this.path() ? 'ready' : 'denied');
       await this.openNext();
       await this.reportDue();
       if (this.isStaged && this.isMobile) void this.autodownloadCourseOffline();
     } catch (error) {
-      if (load !== this.loads) return;
       if (!this.path()) this.state.set('failed');
       this.logError(error, 'getLearningPathDetails');
     }
-  }
-
-  /** A server that is still working out a path answers with nothing at first. */
-  private async load(pathId: Id): Promise<MasterLearningPath | undefined> {
-    if (this.isMobile) return this.phone.sycronizationLPDetails(pathId);
-    const { domainId } = this._base;
-    const reply = await firstValueFrom(this._learningPathService.getLPWithCourseDetails(domainId, pathId));
-    if (reply) return rowsOf<MasterLearningPath>(reply)[0];
-    if (this.retries >= RETRIES || this.destroyRef.destroyed) throw new Error('The reply is empty');
-    this.retries++;
-    await new Promise((resume) => setTimeout(resume, RETRY_MS));
-    return this.load(pathId);
   }
 
   /** Unfolds the way down to the step to go on with. */
@@ -227,7 +188,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     for (let next = this.next(); next && isNested(next.step) && next.level < 2; next = this.next()) {
       const id = String(next.step.ModuleID);
       this.unfolded.update((old) => new Set([...old, id]));
-      if (this.opened().has(id) || !(await this.getInternalLPData(id))) return;
+      if (this.paths.isOpen(id) || !(await this.paths.open(id))) return;
     }
   }
 
@@ -235,67 +196,20 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     const id = String(step.ModuleID);
     if (isOpen === this.unfolded().has(id)) return;
     this.unfolded.update((old) => new Set(isOpen ? [...old, id] : [...old].filter((other) => other !== id)));
-    if (isOpen && !this.opened().has(id)) void this.openNested(id);
+    if (isOpen && !this.paths.isOpen(id)) void this.openNested(id);
   }
 
   /** What did not load folds up again, so that the learner can ask once more. */
   private async openNested(id: string): Promise<void> {
-    if (await this.getInternalLPData(id)) return this.reportDue();
+    if (await this.paths.open(id)) return this.reportDue();
     if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
     this.unfolded.update((old) => new Set([...old].filter((other) => other !== id)));
     this.say('PATHDIDNOTLOAD');
   }
 
-  private async getInternalLPData(id: string): Promise<boolean> {
-    try {
-      const nested = await this.load(id);
-      if (nested) this.opened.update((old) => new Map([...old, [id, nested]]));
-      return !!nested;
-    } catch (error) {
-      this.logError(error, 'getInternalLPData');
-      return false;
-    }
-  }
-
   /** The server counts anew with each report, so the path is loaded again. */
   private async reportDue(): Promise<void> {
-    if (await this.send(this.reports.due(this.nodes()))) await this.refresh();
-  }
-
-  /** What the server does not take goes along with the next reports. Says whether it has taken any. */
-  private async send(reports: readonly StepReport[]): Promise<boolean> {
-    const all = [...this.unsent, ...reports];
-    this.unsent = [];
-    const refused: StepReport[] = [];
-    for (const report of all) if (!(await this.updateStatus(report, 'Percentage'))) refused.push(report);
-    this.unsent = [...refused, ...this.unsent];
-    return refused.length < all.length;
-  }
-
-  private async updateStatus(
-    { type, moduleId, pathId }: StepReport,
-    action: 'Percentage' | 'LastAccessedDate',
-  ): Promise<boolean> {
-    const report = [this._base.domainId, pathId, action, type, moduleId] as const;
-    try {
-      if (!this._base._commonService.isOnLine()) await this.phone.offileStorvOrodeingpathIDStatus(...report);
-      else await firstValueFrom(this._learningPathService.updateStatus(...report), { defaultValue: null });
-      return true;
-    } catch (error) {
-      this._base._globalErrorHandler.logError(
-        error,
-        'Learningpath',
-        'MasterDetailsComponent',
-        'updateStatus',
-        location.href,
-      );
-      return false;
-    }
-  }
-
-  /** The path that holds the step. */
-  protected holderOf({ pathId }: PathNode): MasterLearningPath {
-    return this.opened().get(String(pathId)) ?? this.path()!;
+    if (await this.reports.sendDue(this.nodes())) await this.refresh();
   }
 
   protected view(node: PathNode) {
@@ -329,15 +243,14 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     );
     kept.set('learningPathId', parentLPID ? `${parentLPID},${pathId}` : String(pathId));
     const copy: PhoneStep = { ...step, Ref_LearningPath_ID: pathId };
-    const opened = { type: step.Step.toUpperCase(), moduleId: step.ModuleID, pathId };
-    switch (opened.type) {
+    switch (step.Step.toUpperCase()) {
       case 'VORODEING':
         // A phone's copy reports that itself.
-        if (copy.IsDownloadedOffline !== '1') void this.updateStatus(opened, 'LastAccessedDate');
+        if (copy.IsDownloadedOffline !== '1') this.reports.stepOpened(node);
         this.launcher.launchCourse(this.phone.launchItemOf(copy), this);
         break;
       case 'ASSESSMENT':
-        void this.updateStatus(opened, 'LastAccessedDate');
+        this.reports.stepOpened(node);
         await playQuiz(this.quiz(), { assessmentID: step.ModuleID, courseID: step.ModuleID });
         await this.finish(node);
         break;
@@ -345,7 +258,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
         await this.launchLibrary(node);
         break;
       default:
-        this.panel().open({ kind: 'elsewhere', path: this.holderOf(node), node });
+        this.panel().open({ kind: 'elsewhere', path: this.paths.holderOf(node), node });
     }
   }
 
@@ -364,7 +277,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** The learner is done with the step for now: the server counts anew, and the path shows it. */
   private async finish(node: PathNode): Promise<void> {
-    await this.send(closingReport(node, this.mainLPId));
+    await this.reports.stepClosed(node, this.mainLPId);
     await this.refresh();
   }
 
@@ -417,34 +330,14 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     this.pathCertificate.downloadCertificate(this.mainLPId, LearningPathName, CompletionDate);
   }
 
-  /** From 0 to 100, undefined while the step is not being downloaded. */
-  protected progressOf({ step }: PathNode): number | undefined {
-    const running = this.downloads
-      .running()
-      .find(({ area, item }) => area === 'LEARNINGPATH' && sameId(item.id, step.ModuleID));
-    return running && (running.percent ?? 0);
-  }
-
-  protected async downloadCourseOffline({ step, pathId }: PathNode): Promise<void> {
-    if (!this._base._commonService.isOnLine()) return this.say('Please_check_internet_connectivity');
-    const copy: PhoneStep = { ...step, Ref_LearningPath_ID: pathId };
-    if ((await this.phone.downloadFileQueue(copy)) === 'failed') this.say('DOWNLOADFAILED');
+  protected async downloadCourseOffline(node: PathNode): Promise<void> {
+    await this.downloads.download(node);
     await this.refresh();
   }
 
-  /** One after the other, and each once a visit: what fails now fails again. */
+  /** One after the other. */
   private async autodownloadCourseOffline(): Promise<void> {
-    const isDue = ({ step }: PathNode) =>
-      (step as PhoneStep).IsDownloadedOffline === '0' &&
-      step.Step.toUpperCase() === 'VORODEING' &&
-      plain(step.Availability || 'launch') === 'launch' &&
-      step.ModuleDownloadUrl !== '-' &&
-      !this.tried.has(step.ModuleID);
-    const node = this.nodes().find(isDue);
-    if (!node || !this._base._commonService.isOnLine() || this.destroyRef.destroyed) return;
-    this.tried.add(node.step.ModuleID);
-    await this.phone.downloadFileQueue({ ...node.step, Ref_LearningPath_ID: node.pathId });
-    await this.refresh();
+    if (await this.downloads.downloadNext(this.nodes())) await this.refresh();
   }
 
   protected showAllPaths(): void {

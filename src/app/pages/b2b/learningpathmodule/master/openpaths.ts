@@ -1,0 +1,92 @@
+import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppBase } from '../../../../appbase';
+import type { Id } from '../../../../learning/courses/course';
+import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
+import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
+import type { MasterLearningPath } from '../../../../learning/path/learningpath';
+import { LearningPathService } from '../../../../learning/path/learningpathservice';
+import { rowsOf } from '../../../../model/rowsof';
+import { type PathNode, pathTree } from './pathtree';
+
+const RETRIES = 5;
+const RETRY_MS = 2000;
+
+/** The path on the screen, with those of its nested paths that were opened. */
+@Service({ autoProvided: false })
+export class OpenPaths {
+  private readonly base = inject(AppBase);
+  private readonly _learningPathService = inject(LearningPathService);
+  private readonly phone = inject(OfflinvOrodeingPathService);
+  private readonly uploads = inject(PhoneUploads);
+  private readonly life = inject(DestroyRef);
+  private readonly isMobile = this.base._commonService.isMobile();
+  private readonly main = signal<MasterLearningPath | undefined>(undefined);
+  /** By their ids. */
+  private readonly nested = signal<ReadonlyMap<string, MasterLearningPath>>(new Map());
+  private retries = 0;
+  private loads = 0;
+
+  readonly path = this.main.asReadonly();
+  readonly nodes = computed(() => {
+    const path = this.main();
+    return path ? pathTree(path, this.nested()) : [];
+  });
+
+  /** Loads all of them anew. False when that is out of date: a later call has begun, or the learner has left. */
+  async load(pathId: Id): Promise<boolean> {
+    const load = ++this.loads;
+    try {
+      // The server can only count what it has.
+      if (this.isMobile && this.main()) await this.uploads.syncVorodeLocalData();
+      const path = await this.fetch(pathId);
+      const fresh = await Promise.all(
+        [...this.nested()].map(
+          async ([id, known]) => [id, (await this.fetch(id).catch(() => undefined)) ?? known] as const,
+        ),
+      );
+      if (load !== this.loads || this.life.destroyed) return false;
+      this.main.set(path);
+      // Others may have been opened meanwhile.
+      this.nested.update((old) => new Map([...old, ...fresh]));
+      return true;
+    } catch (error) {
+      if (load !== this.loads) return false;
+      throw error;
+    }
+  }
+
+  isOpen(id: string): boolean {
+    return this.nested().has(id);
+  }
+
+  /** False when a nested path did not load. */
+  async open(id: string): Promise<boolean> {
+    try {
+      const path = await this.fetch(id);
+      if (path) this.nested.update((old) => new Map([...old, [id, path]]));
+      return !!path;
+    } catch (error) {
+      const place = ['Learning Path', 'Learning Path Details', 'getInternalLPData', location.href] as const;
+      this.base._globalErrorHandler.logError(error, ...place);
+      return false;
+    }
+  }
+
+  /** The path that holds the step. */
+  holderOf({ pathId }: PathNode): MasterLearningPath {
+    return this.nested().get(String(pathId)) ?? this.main()!;
+  }
+
+  /** A server that is still working out a path answers with nothing at first. */
+  private async fetch(pathId: Id): Promise<MasterLearningPath | undefined> {
+    if (this.isMobile) return this.phone.sycronizationLPDetails(pathId);
+    const { domainId } = this.base;
+    const reply = await firstValueFrom(this._learningPathService.getLPWithCourseDetails(domainId, pathId));
+    if (reply) return rowsOf<MasterLearningPath>(reply)[0];
+    if (this.retries >= RETRIES || this.life.destroyed) throw new Error('The reply is empty');
+    this.retries++;
+    await new Promise((resume) => setTimeout(resume, RETRY_MS));
+    return this.fetch(pathId);
+  }
+}
