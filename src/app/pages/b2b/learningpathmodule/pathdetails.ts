@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
-import { addressOfScreen, openScreen } from '../../../appservices/openscreen';
+import { addressOfScreen, openScreen, stillShown } from '../../../appservices/openscreen';
 import { kept } from '../../../appsessionobjects/kept';
 import { Helpers } from '../../../helpers';
 import { Icon } from '../../../icon';
@@ -53,6 +53,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   protected readonly learningPathDetails = signal<readonly LearningPathStep[]>([]);
   protected readonly isBusy = signal(false);
   private hasCelebrated = false;
+  private readonly isStillShown = stillShown();
 
   protected readonly view = computed(() => {
     const rows = this.learningPathDetails();
@@ -182,10 +183,11 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     this.isBusy.set(true);
     const { _modalService, domainId } = this._base;
     const joining = await this._learningPathService.enrollLP(domainId, this.learningPathId);
+    this.isBusy.set(false);
+    if (!this.isStillShown()) return;
     if (joining === 'joined') _modalService.success(this.translate.instant('MODULEENROLLED'));
     else _modalService.error(this.translate.instant(joining));
     await this.resetAndReloadPage();
-    this.isBusy.set(false);
   }
 
   protected downloadCertificate({ LearningPath_Name, CompletionDate }: LearningPathStep): void {

@@ -8,7 +8,7 @@ import { inTime } from '../../../../api/intime';
 import { AppBaseComponent } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
-import { addressOfScreen, type Crumb, openScreen } from '../../../../appservices/openscreen';
+import { addressOfScreen, type Crumb, openScreen, stillShown } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
@@ -88,6 +88,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
   protected readonly assessRunning = signal(false);
   protected readonly hasCart = signal(false);
   private isJoining = false;
+  private readonly isStillShown = stillShown();
   private loads = 0;
 
   protected readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
@@ -161,6 +162,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
     if (!row) return this.say('error', 'SOMETHING_WENT_WRONG');
     const { availability } = row;
     if (availability !== 'Launch') return this.say('error', 'SORRYASSESSMENTIS', { availability });
+    if (!this.isStillShown()) return;
     this.certificate.waitFrom(row.status);
     await playQuiz(this.place(), { assessmentID: row.id, type: row.type });
     return true;
@@ -247,7 +249,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
   }
 
   private say(kind: 'success' | 'error', key: string, values?: object): void {
-    this._base._modalService[kind](this.translate.instant(key, values));
+    if (this.isStillShown()) this._base._modalService[kind](this.translate.instant(key, values));
   }
 
   private idInAddress(name: string): string {

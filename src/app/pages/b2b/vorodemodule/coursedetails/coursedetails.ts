@@ -5,7 +5,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
-import { addressOfScreen, type Crumb, openScreen } from '../../../../appservices/openscreen';
+import { addressOfScreen, type Crumb, openScreen, stillShown } from '../../../../appservices/openscreen';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Helpers } from '../../../../helpers';
@@ -113,6 +113,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     initialValue: this.translate.getCurrentLang() ?? 'en',
   });
   private isJoining = false;
+  private readonly isStillShown = stillShown();
   private loads = 0;
   private refreshes = 0;
 
@@ -327,7 +328,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   private say(kind: 'success' | 'error', key: string): void {
-    this._base._modalService[kind](this.translate.instant(key));
+    if (this.isStillShown()) this._base._modalService[kind](this.translate.instant(key));
   }
 
   private token(id: Id): string {
