@@ -58,16 +58,16 @@ export class PhoneData {
 
   /**
    * Takes everything off the phone that the server can give again. Results that it does not have yet stay, also those of
-   * other learners; only `gone`, whose account has ended, leaves nothing. Says how many results of this learner stay.
-   * Rejects when the phone refuses, and then takes away nothing.
+   * other learners, and of one whose account was closed: it may be opened again. Says how many results of this learner
+   * stay. Rejects when the phone refuses, and then takes away nothing.
    */
-  async clear(gone?: Owner): Promise<number> {
+  async clear(): Promise<number> {
     const left = await this.uploads.syncVorodeLocalData();
     await this.platform.clearWebCache();
     await this.downloads.release('all');
     for (const name of LEFTOVERS) await this.files.remove(name).catch(() => undefined);
-    for (const queue of this.queues) await queue.keepWaiting(gone);
-    return gone ? 0 : left;
+    for (const queue of this.queues) await queue.keepWaiting();
+    return left;
   }
 
   /** Takes back what a learner has downloaded, whose account was locked. Results stay until it is open again. */

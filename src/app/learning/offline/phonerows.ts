@@ -186,10 +186,10 @@ export class PhoneRows<Row extends object> {
     return upload;
   }
 
-  /** Empties the file but for rows that wait, in whosever name, unless that learner is gone. */
-  async keepWaiting(gone?: Owner): Promise<void> {
+  /** Empties the file but for rows that wait, in whosever name. */
+  async keepWaiting(): Promise<void> {
     await this.files.update<object>(this.place.file, (content) => {
-      const isLeft = (row: Row) => this.isWaiting(row) && !(gone && this.isOf(gone, row));
+      const isLeft = (row: Row) => this.isWaiting(row);
       return content ? this.contentWith(null, this.rowsIn(content).filter(isLeft)) : undefined;
     });
   }

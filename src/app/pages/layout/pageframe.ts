@@ -186,7 +186,7 @@ export class PageFrameComponent extends AppBaseComponent {
   private async clean(event: 'eraseUserofflineData' | 'clearUserData', owner: Owner): Promise<void> {
     const phone = await this.phone();
     if (event === 'eraseUserofflineData') await phone.erase(owner);
-    else await phone.clear(owner.user ? owner : undefined);
+    else await phone.clear();
   }
 
   private redirectToLogin(): void {
