@@ -14,15 +14,22 @@ import type { AssessmentUserActivity } from './quiz';
 interface KeptAttempt {
   /** As it is sent to the server. */
   readonly activityjson: string;
-  /** The server has had some state of it. */
-  readonly isKnown: boolean;
+  /** Tells what this browser saved from what others did. */
+  readonly browser: string;
+  /** The state with which the server said that the learner can go on; none before it has said so. */
+  readonly known?: string;
   /** The page in which it goes on. */
   readonly page: string;
+  /** The learner has handed it in, and the server does not have it yet. */
+  readonly isSubmitted?: boolean;
 }
+
+/** Where the learner goes on with an attempt, if she does. */
+export type Whereabouts = 'here' | 'elsewhere' | 'handed in';
 
 /**
  * Keeps the attempt in progress, in this browser at once and on the server as soon as it can. So the learner goes on
- * after a reload, without a connection, and in another browser.
+ * after a reload, without a connection, and on another device.
  */
 @Service({ autoProvided: false })
 export class AttemptStore {
@@ -34,29 +41,23 @@ export class AttemptStore {
   private place = '';
   /** This browser kept some state when it was asked. */
   private wasHere = false;
-  private attempt?: string;
-  private saves = 0;
-  private isKnown = false;
+  private browser = '';
+  private known?: string;
+  /** Marks what was kept last. */
+  private state = '';
+  private isSubmitted?: boolean;
   private isTaken = false;
   private next?: AssessmentUserActivity;
   private sending?: Promise<void>;
 
-  /** The attempt with which the learner can go on. */
+  /** The attempt with which the learner can go on. Rejects when the server has one and does not hand it out. */
   async find(assessmentID: Id): Promise<AssessmentUserActivity | undefined> {
-    const { domainId } = this.base;
     const own = this.kept()[this.placeOf(assessmentID)];
     this.wasHere = !!own;
-    const status = inTime(this._assessmentSharedDataService.getResumeStatus(domainId, assessmentID));
-    const isOpen = await status.then(
-      (rows) =>
-        rowsOf<{ readonly ObjectExtraDetails?: string }>(rows)[0]?.ObjectExtraDetails === 'Resume Available',
-      () => undefined,
-    );
+    const isOpen = await this.isOpen(assessmentID);
     // What the server once had and has no more was handed in elsewhere.
-    if (isOpen === false) return own?.isKnown ? undefined : this.read(own?.activityjson);
-    const reply = isOpen && inTime(this._assessmentSharedDataService.getUserActivity(domainId, assessmentID));
-    const saved = await Promise.resolve(reply).catch(() => undefined);
-    return newer(this.read(own?.activityjson), this.read((saved || undefined)?.activityjson));
+    if (isOpen === false && own?.known) return undefined;
+    return this.newer(own, isOpen ? await this.saved(assessmentID) : undefined);
   }
 
   /**
@@ -65,7 +66,7 @@ export class AttemptStore {
    */
   latest(assessmentID: Id, found: AssessmentUserActivity): AssessmentUserActivity | undefined {
     const own = this.kept()[this.placeOf(assessmentID)];
-    return !own && this.wasHere ? undefined : newer(this.read(own?.activityjson), found);
+    return !own && this.wasHere ? undefined : this.newer(own, found);
   }
 
   /**
@@ -75,17 +76,34 @@ export class AttemptStore {
   start(assessmentID: Id, found?: AssessmentUserActivity): void {
     this.assessmentID = assessmentID;
     this.place = this.placeOf(assessmentID);
-    this.attempt = found?.attempt ?? guid();
-    this.saves = found?.saves ?? 0;
-    const own = found && this.kept()[this.place];
-    this.isKnown = !!own?.isKnown;
+    const own = this.kept()[this.place];
+    this.browser = own?.browser ?? guid();
+    this.known = found?.browser === this.browser ? own?.known : found?.state;
     this.isTaken = false;
-    this.write({ activityjson: own?.activityjson ?? '', isKnown: this.isKnown });
+    if (found) this.keep(found);
+    else this.write('');
   }
 
-  /** Whether the attempt has not been taken up, or handed in, in another tab. */
-  get isHere(): boolean {
-    return this.kept()[this.place]?.page === this.page;
+  /** As far as this browser knows. */
+  get whereabouts(): Whereabouts {
+    const own = this.kept()[this.place];
+    if (!own) return 'handed in';
+    return own.page === this.page ? 'here' : 'elsewhere';
+  }
+
+  /**
+   * Asks the server, and lets go of an attempt that went on, or was handed in, on another device: what is here would
+   * undo that. Without an answer it stays.
+   */
+  async follow(): Promise<void> {
+    if (!this.known) return;
+    const [isOpen, saved] = await Promise.all([
+      this.isOpen(this.assessmentID),
+      this.saved(this.assessmentID).catch(() => undefined),
+    ]);
+    if (this.whereabouts !== 'here') return;
+    if (isOpen === false) this.forget();
+    else if (isOpen && saved && isNews(saved, this.browser, this.known)) this.write('', '');
   }
 
   /** Whether its learner is still the one who is signed in here. */
@@ -93,11 +111,22 @@ export class AttemptStore {
     return this.place === this.placeOf(this.assessmentID);
   }
 
+  /** Assessments that this learner has handed in and that the server does not have yet. */
+  submitted(): readonly Id[] {
+    const owner = this.placeOf('');
+    const attempts = Object.entries(this.kept());
+    return attempts.flatMap(([place, attempt]) =>
+      attempt?.isSubmitted && place.startsWith(owner) ? place.slice(owner.length) : [],
+    );
+  }
+
   /** Keeps it in this browser. */
   keep(activity: AssessmentUserActivity): string {
-    const text = JSON.stringify({ ...activity, attempt: this.attempt, saves: ++this.saves });
+    this.isSubmitted = activity.submission && true;
+    this.state = guid();
+    const text = JSON.stringify({ ...activity, browser: this.browser, state: this.state });
     const activityjson = this.base._encryptedStorage.clientServerEncrypt(text, ASSESSMENT_KEY);
-    this.write({ activityjson, isKnown: this.isKnown });
+    this.write(activityjson);
     return activityjson;
   }
 
@@ -108,7 +137,7 @@ export class AttemptStore {
   }
 
   /** Settles when the server has had its chance to take what was saved. */
-  get saved(): Promise<void> {
+  get settled(): Promise<void> {
     return this.sending ?? Promise.resolve();
   }
 
@@ -128,21 +157,45 @@ export class AttemptStore {
       await idle();
       const activity = this.next;
       this.next = undefined;
-      if (!activity || !this.isHere || !this.isOwn) return;
+      if (!activity || this.whereabouts !== 'here' || !this.isOwn) return;
+      const activityjson = this.keep(activity);
+      const { state } = this;
+      const { domainId } = this.base;
       const request = this._assessmentSharedDataService.setUserActivity(
-        this.base.domainId,
+        domainId,
         this.assessmentID,
-        this.keep(activity),
+        activityjson,
       );
       this.isTaken = await inTime(request).then(
         () => true,
         () => false,
       );
-      if (!this.isTaken || this.isKnown || !this.isHere) continue;
-      this.isKnown = true;
+      // An attempt that was not counted is never offered again, and no sign of one that was handed in.
+      if (!this.isTaken || this.known || !(await this.isOpen(this.assessmentID))) continue;
       const own = this.kept()[this.place];
-      if (own) this.write({ ...own, isKnown: true });
+      if (own?.page !== this.page) return;
+      this.known = state;
+      this.write(own.activityjson);
     }
+  }
+
+  /** Whether the server has an attempt to go on with; undefined when it does not say. */
+  private async isOpen(assessmentID: Id): Promise<boolean | undefined> {
+    const request = this._assessmentSharedDataService.getResumeStatus(this.base.domainId, assessmentID);
+    const [row] = rowsOf<{ readonly ObjectExtraDetails?: string }>(await inTime(request).catch(() => []));
+    return row && row.ObjectExtraDetails === 'Resume Available';
+  }
+
+  /** What the server holds of the attempt. */
+  private async saved(assessmentID: Id): Promise<AssessmentUserActivity | undefined> {
+    const request = this._assessmentSharedDataService.getUserActivity(this.base.domainId, assessmentID);
+    return this.read((await inTime(request))?.activityjson);
+  }
+
+  /** Whatever this browser kept is newer than what it sent. Only another one can have gone on since. */
+  private newer(own?: KeptAttempt, saved?: AssessmentUserActivity): AssessmentUserActivity | undefined {
+    const here = this.read(own?.activityjson);
+    return own && here && saved && !isNews(saved, own.browser, own.known) ? here : (saved ?? here);
   }
 
   private read(activityjson?: string): AssessmentUserActivity | undefined {
@@ -168,17 +221,14 @@ export class AttemptStore {
     }
   }
 
-  private write(state?: Omit<KeptAttempt, 'page'>): void {
-    const attempt = state && { ...state, page: this.page };
+  private write(activityjson?: string, page = this.page): void {
+    const { browser, known, isSubmitted } = this;
+    const attempt =
+      activityjson === undefined ? undefined : { activityjson, browser, known, page, isSubmitted };
     kept.set('assess_Activity_Data', JSON.stringify({ ...this.kept(), [this.place]: attempt }));
   }
 }
 
-/** The server's, unless this browser holds a later state of the same attempt. */
-function newer(
-  own: AssessmentUserActivity | undefined,
-  saved: AssessmentUserActivity | undefined,
-): AssessmentUserActivity | undefined {
-  if (!own || !saved) return saved ?? own;
-  return own.attempt === saved.attempt && (own.saves ?? 0) >= (saved.saves ?? 0) ? own : saved;
-}
+/** Whether another browser has saved something since this one last looked. */
+const isNews = (saved: AssessmentUserActivity, browser: string, known?: string): boolean =>
+  saved.browser !== browser && saved.state !== known;

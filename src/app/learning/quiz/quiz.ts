@@ -152,9 +152,11 @@ export interface AssessmentUserActivity {
   readonly quiz: Quiz;
   /** What is left of `duration`, in the same unit. */
   readonly durationRemain: number;
-  /** Tells attempts apart, and the older from the newer states of one. */
-  readonly attempt?: string;
-  readonly saves?: number;
+  /** The browser that saved it, and a mark of its own for each state. */
+  readonly browser?: string;
+  readonly state?: string;
+  /** What the learner has handed in. It leaves word for word until the server has it. */
+  readonly submission?: AssessmentStatusRequest;
 }
 
 /** Tells the server where an attempt stands, or how it ended. */

@@ -11,6 +11,7 @@ import { CourseServer } from '../testing';
 import { withText } from './answers';
 import { AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
+import { LateSubmissions } from './latesubmissions';
 import type { AssessmentStatusRequest, AssessmentUserActivity, Quiz, QuizConfig } from './quiz';
 import { QuizAttempt } from './quizattempt';
 import { QuizLog } from './quizlog';
@@ -70,12 +71,14 @@ beforeEach(() => {
   server = new CourseServer();
   server.answers.set('POST v1/assessment/Attempts', { message: 'Success' });
   let activity: unknown;
+  let isHandedIn = false;
   server.answers.set('POST v1/assessment/UserActivity', (_: URL, body: unknown) => (activity = body) && 'ok');
   server.answers.set('GET v1/assessment/UserActivity', () => activity);
   server.answers.set('GET v2/Shared/ObjectLastActionDetails', () => [
-    { ObjectExtraDetails: activity && !submissions().length ? 'Resume Available' : '-' },
+    { ObjectExtraDetails: activity && !isHandedIn ? 'Resume Available' : '-' },
   ]);
-  for (const call of [STATUS, TRACK, MAIL]) server.answers.set(call, 'ok');
+  for (const call of [TRACK, MAIL]) server.answers.set(call, 'ok');
+  server.answers.set(STATUS, () => (isHandedIn = true));
 });
 
 it('hands in what was typed in the last second, once', async () => {
@@ -176,7 +179,7 @@ it('leaves an attempt to the tab in which the learner went on', async () => {
   await wait(4);
   const latest = other.latest(found)!;
   other.attempt.start(latest.quiz, latest);
-  expect([await attempt.submit(), attempt.isElsewhere(), submissions()]).toEqual([false, true, []]);
+  expect([await attempt.submit(), attempt.gone(), submissions()]).toEqual([false, 'elsewhere', []]);
   const submission = other.attempt.submit();
   await wait(1);
   expect([await submission, submissions()[0].answers.length]).toEqual([true, 2]);
@@ -227,15 +230,107 @@ it('asks four times to have an attempt counted, and goes on without', async () =
   expect([attempt.notice(), attempt.isClosed()]).toEqual(['TECHNICALISSUES', false]);
 });
 
-it('sends nothing from a phone without a connection, and leaves the answers open', async () => {
+it('hands in without a connection as soon as there is one, once, also after a reload', async () => {
   const { attempt } = openPage();
-  vi.spyOn(TestBed.inject(CommonService), 'isOnLine').mockReturnValue(false);
+  const isOnLine = vi.spyOn(CommonService.prototype, 'isOnLine').mockReturnValue(false);
   attempt.start(quizOf({ showClock: false }));
-  attempt.goTo(1);
-  expect([await attempt.submit(), attempt.notice(), attempt.isClosed()]).toEqual([
-    false,
-    'NOINTERNETCONNETION',
-    false,
-  ]);
+  typed(attempt, 'lid on');
+  expect([await attempt.submit(), attempt.notice()]).toEqual([false, 'NOINTERNETCONNETION']);
   expect([server.bodies(TRACK), submissions()]).toEqual([[], []]);
+
+  isOnLine.mockRestore();
+  // The answer is slow, and the learner impatient.
+  server.answers.set(STATUS, () => new Promise(() => undefined));
+  window.dispatchEvent(new Event('online'));
+  await wait(4);
+  const after = openPage();
+  const found = (await after.find())!;
+  server.answers.set(STATUS, 'ok');
+  after.attempt.start(found.quiz, found);
+  await wait(4);
+  expect(after.attempt.isSubmitted()).toBe(true);
+  const [first, second] = submissions();
+  expect([first.answers.length, second]).toEqual([1, first]);
+});
+
+it('hands in later what was closed without a connection', async () => {
+  const { attempt } = openPage();
+  const isOnLine = vi.spyOn(CommonService.prototype, 'isOnLine').mockReturnValue(false);
+  attempt.start(quizOf({ showClock: false }));
+  typed(attempt, 'lid on');
+  await attempt.submit();
+  isOnLine.mockRestore();
+  openPage();
+  for (const sent of [0, 1]) {
+    expect(submissions()).toHaveLength(sent);
+    void TestBed.inject(LateSubmissions).send();
+    await wait(1);
+  }
+  expect(submissions()).toMatchObject([{ answers: [{ option: [{ otherValue: 'lid on' }] }] }]);
+});
+
+describe('with a phone and a computer', () => {
+  const KEY = 'assess_Activity_Data';
+  /** Both have a storage of their own. */
+  let other = '{}';
+  const changeDevice = () => {
+    TestBed.resetTestingModule();
+    const own = localStorage.getItem(KEY)!;
+    localStorage.setItem(KEY, other);
+    other = own;
+  };
+  /** Begun at the computer, and taken up on the phone. */
+  const begin = async () => {
+    other = '{}';
+    const computer = openPage();
+    computer.attempt.start(quizOf({ showClock: false }));
+    typed(computer.attempt, 'lid on');
+    await wait(1);
+    computer.attempt.goTo(1);
+    await wait(1);
+    changeDevice();
+    const phone = openPage();
+    const found = (await phone.find())!;
+    phone.attempt.start(found.quiz, found);
+    typed(phone.attempt, 'heat off');
+    return { computer, phone };
+  };
+
+  it('hands in what the learner handed in on the one no second time on the other', async () => {
+    const { computer, phone } = await begin();
+    void phone.attempt.submit();
+    await wait(1);
+    expect(phone.attempt.isSubmitted()).toBe(true);
+    changeDevice();
+    void computer.attempt.submit();
+    await wait(1);
+    expect([computer.attempt.gone(), submissions().length]).toEqual(['handed in', 1]);
+  });
+
+  it('goes on with the answers of the one that was used last', async () => {
+    const { computer, phone } = await begin();
+    phone.attempt.goTo(2);
+    await wait(1);
+    changeDevice();
+    typed(computer.attempt, 'water');
+    computer.attempt.goTo(2);
+    await wait(1);
+    expect(computer.attempt.gone()).toBe('elsewhere');
+    const found = (await openPage().find())!;
+    expect(found.quiz.questions[1].options[0].otherValue).toBe('heat off');
+  });
+
+  it('does not take a save whose answer was lost for somebody else', async () => {
+    const { phone } = await begin();
+    const save = server.answers.get('POST v1/assessment/UserActivity') as (...call: unknown[]) => unknown;
+    server.answers.set('POST v1/assessment/UserActivity', (...call: unknown[]) => {
+      save(...call);
+      throw new Error('The connection was lost');
+    });
+    phone.attempt.goTo(2);
+    await wait(1);
+    phone.attempt.goTo(1);
+    await wait(1);
+    expect(phone.attempt.gone()).toBeUndefined();
+  });
 });

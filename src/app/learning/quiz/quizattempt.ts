@@ -6,7 +6,7 @@ import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { idle } from '../../idle';
 import { AssessmentSharedDataService } from './assessmentshareddata';
-import { AttemptStore } from './attemptstore';
+import { AttemptStore, type Whereabouts } from './attemptstore';
 import { type QuizFault, QuizLog } from './quizlog';
 import type { AssessmentStatusRequest, AssessmentUserActivity, Quiz, QuizQuestion } from './quiz';
 import { scoreOf, statusRequest, submittedQuiz, withHistory } from './scoring';
@@ -35,8 +35,8 @@ export class QuizAttempt {
   readonly isSubmitted = signal(false);
   /** Nothing can be changed any more: time is up, or the answers are on their way. */
   readonly isClosed = signal(false);
-  /** Another tab has taken the attempt over. */
-  readonly isElsewhere = signal(false);
+  /** Why it does not go on here, though nobody handed it in here. */
+  readonly gone = signal<Exclude<Whereabouts, 'here'> | undefined>(undefined);
   /** Translation key of what the learner has to know; empty for nothing. */
   readonly notice = signal('');
   /** Seconds left, of the attempt or of the question. */
@@ -67,6 +67,7 @@ export class QuizAttempt {
   private usedSeconds = 0;
   private counting?: Promise<void>;
   private tracking?: Promise<void>;
+  private following?: Promise<boolean>;
   private request?: AssessmentStatusRequest;
   private submission?: Promise<boolean>;
 
@@ -75,13 +76,18 @@ export class QuizAttempt {
     const followOtherTabs = ({ key }: StorageEvent) => {
       if (key === 'assess_Activity_Data') this.isRunning();
     };
+    const followOtherDevices = () => {
+      this.keep();
+      if (!document.hidden && !this.isClosed()) void this.follow();
+    };
     addEventListener('pagehide', keep);
     addEventListener('storage', followOtherTabs);
-    document.addEventListener('visibilitychange', keep);
+    document.addEventListener('visibilitychange', followOtherDevices);
     const unwatch = inject(Network).onChange((change) => {
       if (change !== 'returned') return;
-      if (this.isClosed() && !this.isSubmitted()) void this.submit();
-      else this.notice.set('');
+      if (this.isClosed() && !this.isSubmitted()) return void this.submit();
+      this.notice.set('');
+      void this.follow();
     });
     inject(DestroyRef).onDestroy(() => {
       this.keep();
@@ -89,7 +95,7 @@ export class QuizAttempt {
       unwatch();
       removeEventListener('pagehide', keep);
       removeEventListener('storage', followOtherTabs);
-      document.removeEventListener('visibilitychange', keep);
+      document.removeEventListener('visibilitychange', followOtherDevices);
     });
   }
 
@@ -100,6 +106,8 @@ export class QuizAttempt {
     this.quiz.set({ ...quiz, config: { ...quiz.config, duration } });
     this.index.set(Math.min(resumed?.pager.index ?? 0, quiz.questions.length - 1));
     this.isStarted.set(true);
+    this.request = resumed?.submission;
+    if (this.request) return void this.submit();
     this.startClock();
     if (!resumed) this.counting = this.count().then(() => this.save());
   }
@@ -115,9 +123,10 @@ export class QuizAttempt {
 
   goTo(index: number): void {
     if (this.isClosed() || !this.isRunning()) return;
+    const isThere = !!this.quiz().questions[index];
+    if (isThere) this.index.set(index);
     this.track();
-    if (!this.quiz().questions[index]) return;
-    this.index.set(index);
+    if (!isThere) return;
     if (this.timing() === 'question') this.startClock();
     this.base.log('ASSESS', 'QUIZ', 'GOTOCLICKED', 'GOTOCLICKED');
   }
@@ -146,19 +155,23 @@ export class QuizAttempt {
 
   private async send(): Promise<boolean> {
     if (this.isSubmitted()) return true;
-    if (!this.isRunning() || !this.canSend()) return false;
+    if (!this.isRunning() || !this.isOwn()) return false;
     this.isSending.set(true);
-    if (!this.request) {
-      this.isClosed.set(true);
-      this.track();
-      this.stopClock();
-      this.quiz.update(submittedQuiz);
-    }
+    this.isClosed.set(true);
+    this.stopClock();
+    return this.handIn().finally(() => this.isSending.set(false));
+  }
+
+  private async handIn(): Promise<boolean> {
+    if (!this.request) this.track();
     // What arrives after the submission would look like a new attempt.
-    await this.counting;
-    const sent = Promise.all([this.tracking, this.store.saved]);
-    await Promise.race([sent, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))]);
-    this.request ??= statusRequest(this.quiz(), this.base.domainId, this.seconds, this.store.isSaved);
+    await Promise.all([this.counting, this.follow()]);
+    await Promise.race([this.tracking, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))]);
+    if (!this.isRunning()) return false;
+    const { domainId } = this.base;
+    this.request ??= statusRequest(submittedQuiz(this.quiz()), domainId, this.seconds, this.store.isSaved);
+    this.keep();
+    if (!this.canSend()) return false;
     this.log.saveLog('Assessment_Submit', 'InProgress');
     this.log.saveLog('Assessment_Submit_Date', new Date());
     this.log.saveLog('Assessment_Quiz_Data', JSON.stringify(this.request));
@@ -169,8 +182,6 @@ export class QuizAttempt {
       this.log.saveLog('Assessment_Submit_FailedDate', new Date());
       this.report('Error_Assessment_Quiz_Submit_Failed', error);
       return false;
-    } finally {
-      this.isSending.set(false);
     }
     this.log.saveLog('Assessment_Submit_Status', 'Success');
     this.store.forget();
@@ -179,42 +190,63 @@ export class QuizAttempt {
     return true;
   }
 
-  /** Tells the server where the attempt stands. Nobody waits for that. */
+  /** Tells the server where the attempt stands, and keeps it there. Nobody waits for that. */
   private track(): void {
     this.quiz.update(withHistory);
     if (!this.canSend()) return this.keep();
     const request = statusRequest(this.quiz(), this.base.domainId, this.seconds);
     this.log.saveLog('OnNextSubmitIndex', this.index());
-    this.tracking = inTime(this._assessmentSharedDataService.setAssessmentStatusOnNext(request)).then(
-      () => {
-        this.log.forgetErrors();
-        if (!this.isClosed()) this.notice.set('');
-      },
-      (error: unknown) => {
-        if (!this.isClosed()) this.notice.set('TECHNICALISSUE');
-        this.log.saveLog('Error_Assessment_Quiz_Attempt_Track_Failed', JSON.stringify(request));
-        this.report('Error_Assessment_Quiz_Attempt_Track_Failed', error);
-      },
-    );
-    this.save();
+    this.tracking = this.follow().then(async (isHere) => {
+      if (!isHere) return;
+      this.save();
+      await Promise.all([this.tell(request), this.store.settled]);
+    });
+  }
+
+  private async tell(request: AssessmentStatusRequest): Promise<void> {
+    try {
+      await inTime(this._assessmentSharedDataService.setAssessmentStatusOnNext(request));
+      this.log.forgetErrors();
+      if (!this.isClosed()) this.notice.set('');
+    } catch (error) {
+      if (!this.isClosed()) this.notice.set('TECHNICALISSUE');
+      this.log.saveLog('Error_Assessment_Quiz_Attempt_Track_Failed', JSON.stringify(request));
+      this.report('Error_Assessment_Quiz_Attempt_Track_Failed', error);
+    }
   }
 
   /** Says it, where nothing can leave this page. */
   private canSend(): boolean {
+    if (!this.isOwn()) return false;
     const isOnLine = this.base._commonService.isOnLine();
-    if (isOnLine && this.store.isOwn) return true;
-    this.notice.set(isOnLine ? 'SIGNINTOGOON' : 'NOINTERNETCONNETION');
+    if (!isOnLine) this.notice.set('NOINTERNETCONNETION');
+    return isOnLine;
+  }
+
+  /** Says it, where the learner is no longer signed in. */
+  private isOwn(): boolean {
+    if (!this.store.isOwn) this.notice.set('SIGNINTOGOON');
+    return this.store.isOwn;
+  }
+
+  /** Whether there is an attempt that goes on in this page. */
+  private isRunning(): boolean {
+    if (!this.isStarted() || this.isSubmitted() || this.gone()) return false;
+    const { whereabouts } = this.store;
+    if (whereabouts === 'here') return true;
+    this.stopClock();
+    this.isClosed.set(true);
+    this.gone.set(whereabouts);
     return false;
   }
 
-  /** Whether there is an attempt, and nobody has taken it up or handed it in in another tab. */
-  private isRunning(): boolean {
-    if (!this.isStarted() || this.isSubmitted() || this.isElsewhere()) return false;
-    if (this.store.isHere) return true;
-    this.stopClock();
-    this.isClosed.set(true);
-    this.isElsewhere.set(true);
-    return false;
+  /** The same, after a look at the learner's other devices. Who asks meanwhile gets the same answer. */
+  private follow(): Promise<boolean> {
+    const isAsking = this.base._commonService.isOnLine();
+    this.following ??= (isAsking ? this.store.follow() : Promise.resolve())
+      .then(() => this.isRunning())
+      .finally(() => (this.following = undefined));
+    return this.following;
   }
 
   /** An attempt that cannot be counted goes on all the same. */
@@ -294,6 +326,7 @@ export class QuizAttempt {
       pager: { index: this.index(), size: this.size(), count: quiz.questions.length },
       quiz,
       durationRemain: Number(quiz.config.duration) - elapsed,
+      submission: this.request,
     };
   }
 }

@@ -82,8 +82,8 @@ export class QuizScreen extends AppBaseComponent {
   private readonly isReviewing = signal(false);
   protected readonly view = computed(() => {
     if (this.state() !== 'ready') return this.state();
-    if (this.attempt.isElsewhere()) return 'elsewhere';
     if (this.attempt.isSubmitted()) return 'result';
+    if (this.attempt.gone()) return 'gone';
     if (!this.attempt.isStarted()) return 'instructions';
     return this.isReviewing() ? 'review' : 'questions';
   });
@@ -132,7 +132,7 @@ export class QuizScreen extends AppBaseComponent {
   constructor() {
     super();
     const ask = (event: BeforeUnloadEvent) => {
-      if (this.attempt.isSubmitted() || this.attempt.isElsewhere()) return;
+      if (this.attempt.isSubmitted() || this.attempt.gone()) return;
       event.preventDefault();
       event.returnValue = 'Are you sure ?';
     };
@@ -188,19 +188,20 @@ export class QuizScreen extends AppBaseComponent {
     const { domainId } = this._base;
     const userCode = this._base.session(enAppSession.UserCode);
     if (!userCode) return this.state.set('unknown');
-    const found = signature ? undefined : await this.store.find(assessmentID);
-    const resumed = found && (await this.question().ask(RESUME)) && this.store.latest(assessmentID, found);
-    if (resumed) {
-      this.show(resumed.quiz);
-      this.attempt.start(resumed.quiz, resumed);
-      return;
-    }
     this.log.saveLog('domanId', domainId);
     this.log.saveLog('assessmentID', assessmentID);
     this.log.saveLog('assessID', assessmentID);
     this.log.saveLog('UserCode', userCode);
     this.log.saveLog('logDateTime', new Date());
     try {
+      const found = signature ? undefined : await this.store.find(assessmentID);
+      const goesOn = found && (!!found.submission || (await this.question().ask(RESUME)));
+      const resumed = goesOn && this.store.latest(assessmentID, found);
+      if (resumed) {
+        this.show(resumed.quiz);
+        this.attempt.start(resumed.quiz, resumed);
+        return;
+      }
       const request = this._assessmentSharedDataService.getAssessmentQuestionList(
         assessmentID,
         domainId,
@@ -288,9 +289,9 @@ export class QuizScreen extends AppBaseComponent {
   protected async close(): Promise<void> {
     const { attempt } = this;
     if (attempt.isSending()) return;
-    if (!attempt.isStarted() || attempt.isSubmitted() || attempt.isElsewhere()) {
+    if (!attempt.isStarted() || attempt.isSubmitted() || attempt.gone()) {
       this.left.emit('close');
-    } else if (attempt.isClosed()) {
+    } else if (attempt.isClosed() || !this._base._commonService.isOnLine()) {
       if (!(await this.question().ask(LEAVE))) return;
     } else if (!(await this.question().ask(SUBMIT)) || !(await attempt.submit())) return;
     this.left.emit('finalclose');

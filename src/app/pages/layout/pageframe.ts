@@ -8,6 +8,7 @@ import {
   Router,
   RouterOutlet,
 } from '@angular/router';
+import { Network } from '../../../device';
 import { AppBaseComponent } from '../../appbase';
 import { Events } from '../../appservices/events';
 import { MultiLingualService, MultilingualModule } from '../../appservices/multilingual';
@@ -57,6 +58,9 @@ export class PageFrameComponent extends AppBaseComponent {
   private readonly phone = injectAsync(() =>
     import('../../learning/offline/phonedata').then((file) => file.PhoneData),
   );
+  private readonly submissions = injectAsync(() =>
+    import('../../learning/quiz/latesubmissions').then((file) => file.LateSubmissions),
+  );
   protected readonly menu = inject(SideMenu);
   private readonly router = inject(Router);
 
@@ -72,6 +76,8 @@ export class PageFrameComponent extends AppBaseComponent {
     void this._multiLingual.initLanguage();
     void this.unToggleMenuInWeb();
     this.b2bsubscribeEvent();
+    const unwatch = inject(Network).onChange((change) => change === 'returned' && void this.submitLate());
+    inject(DestroyRef).onDestroy(unwatch);
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationStart) this.leavePage(event.url);
       if (event instanceof NavigationEnd) this.openPage(event.urlAfterRedirects);
@@ -105,7 +111,14 @@ export class PageFrameComponent extends AppBaseComponent {
     this.uncover(() => this.settle(address));
     if (!this._base._appSessionObject.isSignedIn()) return;
     void this.attempts.checkForPendingAPIs();
+    void this.submitLate();
     this.checkDevice();
+  }
+
+  /** Assessments that were handed in without a connection. */
+  private async submitLate(): Promise<void> {
+    if (kept.get('assess_Activity_Data')?.includes('"isSubmitted":true'))
+      await (await this.submissions()).send();
   }
 
   /** Shows the page after the new screen had a moment to build itself. */
