@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { settings } from '../src/environments/settings.ts';
 import { encryptField, fieldKey } from '../src/wire/ciphers.ts';
+import { utcMoment } from '../src/wire/times.ts';
 import { TestClient } from './client.fixture.ts';
 import { buildServer, newShared, type Shared } from './server.ts';
 import type { Tenant } from './world.ts';
@@ -154,6 +155,14 @@ describe('a SCORM course', () => {
     await report(second.communicationid, all);
     await report(first.communicationid, half); // was kept on a phone without network
     expect(await status()).toEqual(['Completed', '90', '00:27:00']);
-    expect((await open()).suspend_data).toBe('all');
+    const record = { UserID: 5101, CourseID: course, LessonStatus: 'incomplete', CourseDetails: [] };
+    for (const [LastAccessed_Date, SuspendData, kept] of [
+      ['05/30/2020 16:40', 'an old place', 'all'],
+      [utcMoment(), 'a new place', 'a new place'],
+    ]) {
+      const Communication = [{ ...record, LastAccessed_Date, SuspendData }];
+      await client.call('POST', 'v1/Synchronization/ScormCourse', { Communication });
+      expect((await open()).suspend_data).toBe(kept);
+    }
   });
 });

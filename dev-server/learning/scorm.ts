@@ -12,6 +12,8 @@ type PhoneRecord = {
   readonly LessonStatus: string;
   readonly LessonLocation: string;
   readonly SuspendData: string;
+  /** "12/31/2026 16:40", in UTC. */
+  readonly LastAccessed_Date: string;
   readonly CourseDetails: readonly (PhoneStatus & { readonly CourseHistory: readonly PhoneStatus[] })[];
 };
 
@@ -111,18 +113,24 @@ function takeIn(
   if (isNewest) progress.values = values;
 }
 
+/** The learner may have gone on elsewhere since the phone was last on line: its place counts only when it is newer. */
 function takeFromPhone(progress: Progress, record: PhoneRecord): void {
   const [reached] = record.CourseDetails;
+  const { lastOpened } = progress;
+  const played = new Date(`${record.LastAccessed_Date} UTC`);
+  const isOlder = !!lastOpened && played.getTime() + 60_000 <= lastOpened.getTime();
   for (const session of reached?.CourseHistory ?? [])
     addSession(progress, `phone ${JSON.stringify(session)}`, hhmmssTOsec(session.TotalTime));
   for (const status of ['in progress', record.LessonStatus, reached?.Course_Status ?? ''])
     raiseStatus(progress, statusNamed(status));
   const score = parseFloat(reached?.RawScore ?? '');
   if (score > (Number(progress.score) || -1)) progress.score = String(score);
-  progress.values = {
-    'cmi.core.lesson_location': record.LessonLocation,
-    'cmi.suspend_data': record.SuspendData,
-  };
+  if (isOlder) progress.lastOpened = lastOpened;
+  else
+    progress.values = {
+      'cmi.core.lesson_location': record.LessonLocation,
+      'cmi.suspend_data': record.SuspendData,
+    };
 }
 
 function attemptRows({ world, tenant, learner }: LearnerCall) {
