@@ -104,6 +104,7 @@ export class CourseCart extends AppBaseComponent {
     try {
       const status = await this._payment.paymentnow(this.item().id, this.kind(), amount, currency);
       if (status === 'Success') this._base._modalService.success(say('PAYMENTDONE'));
+      else if (status === 'Owned') this._base._modalService.success(say('ALREADYYOURS'));
       else this._base._modalService.error(say(status === 'Aborted' ? 'NOTHINGWASPAID' : 'PAYMENTREFUSED'));
       this._base._commonService.eventParam('reset addtocart count');
       this.added.emit();

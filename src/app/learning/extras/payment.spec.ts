@@ -86,6 +86,15 @@ it.each([
   expect(reports.map(({ orderStatus }) => orderStatus)).toEqual(['Pending', outcome].filter(Boolean));
 });
 
+it.each([
+  ['Vorode', 'v1/courses/Details', { courses: [{ id: 7, IsEnrolled: 'YES' }] }],
+  ['Assessment', 'v1/assessment/7/', [{ id: 7, IsEnrolled: 'YES' }]],
+])('takes no payment for a %s that was bought in another browser', async (kind, path, reply) => {
+  server.answers.set(`GET ${path}`, reply);
+  expect(await payment.paymentnow(7, kind, '25', 'EUR')).toBe('Owned');
+  expect([page.shown, orders]).toEqual(['', []]);
+});
+
 it('takes no second payment for what is paid, also when the server hears of that late', async () => {
   const path = 'POST v1/UserAuthentication/OrderStatus';
   server.answers.delete(path);

@@ -5,6 +5,7 @@ import { Windows } from '../../../device';
 import { fieldKey } from '../../../wire/ciphers';
 import { keyAuthorization } from '../../../wire/signature';
 import * as ApiConstant from '../../api/apiconstant';
+import { inTime } from '../../api/intime';
 import { queryOf } from '../../api/queryof';
 import { AppBase, AppBaseService } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -31,6 +32,16 @@ export interface Order {
   readonly userSessionID: string;
   readonly orderDate: string;
   readonly orderObjects: readonly OrderObject[] | null;
+}
+
+/** A course or an assessment. */
+interface Thing {
+  readonly id: Id;
+  readonly IsEnrolled?: string;
+}
+interface ThingReply {
+  readonly courses?: readonly Thing[];
+  readonly assessmentList?: readonly Thing[];
 }
 
 /** The cart is the first order that is not paid. */
@@ -130,13 +141,33 @@ export class PaymentService extends AppBaseService {
 
   /**
    * Has the learner pay for one thing. Call it with the learner's click. Gives the gateway's word, "Success" when it is
-   * paid, also when it was before; rejects when the learner gave up, or the window was blocked.
+   * paid, also when it was before, or "Owned" where she has it without this browser's knowing; rejects when she gave up,
+   * or the window was blocked.
    */
   paymentnow(objectId: Id, objectType: string, amount: string, currency: string): Promise<string> {
-    const order = this.singleOrder(objectId, objectType, this.base.domainId).catch(() => {
+    return this.pay(this.orderToPay(objectId, objectType), amount, currency);
+  }
+
+  private async orderToPay(
+    objectId: Id,
+    objectType: string,
+  ): Promise<Pick<Order, 'orderNumber' | 'orderStatus'>> {
+    if (await this.isOwned(objectId, objectType)) return { orderNumber: '', orderStatus: 'Owned' };
+    return this.singleOrder(objectId, objectType, this.base.domainId).catch(() => {
       throw 'unable to create OderID';
     });
-    return this.pay(order, amount, currency);
+  }
+
+  /** Orders belong to a browser: what the learner has bought in another one stands only with the thing itself. */
+  private async isOwned(objectId: Id, objectType: string): Promise<boolean> {
+    const { domainId } = this.base;
+    const path =
+      objectType === 'Assessment'
+        ? `${ApiConstant.assessModule.assessment}${objectId}/${queryOf({ domainID: domainId })}`
+        : ApiConstant.vorode.courseDetailsUAT + queryOf({ DomainID: domainId, CourseID: objectId });
+    const reply = await inTime(this.api.get<ThingReply | null>(path)).catch(() => null);
+    const rows = rowsOf<Thing>(reply?.courses ?? reply?.assessmentList ?? reply);
+    return rows.some(({ id, IsEnrolled }) => sameId(id, objectId) && IsEnrolled === 'YES');
   }
 
   /** The same for an order that is there, such as the whole cart. */
@@ -164,7 +195,7 @@ export class PaymentService extends AppBaseService {
     try {
       const { orderNumber, orderStatus } = await order;
       // Another tab may have paid since this page was loaded.
-      if (orderStatus === 'Success') return orderStatus;
+      if (orderStatus === 'Success' || orderStatus === 'Owned') return orderStatus;
       const address = this.requestAddress(orderNumber, amount, currency);
       const { domainId } = this.base;
       void this.updatepaymentStatus(orderNumber, domainId, 'Pending').catch(() => undefined);
