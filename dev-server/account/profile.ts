@@ -22,6 +22,9 @@ export const profileCalls: Calls = {
       learner.masters = { ...learner.masters, ...Object.fromEntries(given) };
       return { message: 'USER DEATILS UPDATE SUCCESSFULLY' };
     }
+    // Who names no changes means all of it.
+    const changed = body.all['ChangedFields'];
+    const isChanged = (name: string) => !Array.isArray(changed) || changed.includes(name);
     const isOffered = (number: number, list: readonly unknown[]) => number > 0 && number <= list.length;
     const [timeZone, dateFormat] = [body.number('TimeZoneID'), body.number('DateFormateID')];
     if (
@@ -30,7 +33,8 @@ export const profileCalls: Calls = {
       !tenant.languages.some(({ code }) => code === body.text('Language'))
     )
       return { message: 'USER DETAILS NOT UPDATED' };
-    Object.assign(learner, { timeZone, dateFormat });
+    if (isChanged('TimeZoneID')) learner.timeZone = timeZone;
+    if (isChanged('DateFormateID')) learner.dateFormat = dateFormat;
     return { message: 'User deatils update successfully' };
   }),
   'POST v1/User/RemoveUserProfilePicture': forLearner(({ learner, body }) => {

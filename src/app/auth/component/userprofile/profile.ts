@@ -33,14 +33,16 @@ export interface ProfileEditRequest {
   readonly DateOfJoining: '';
   readonly Password: '';
   readonly UserMaster: '';
-  /** The picture's place on the server's disk. */
-  readonly UserImage: string;
+  /** The picture's place on the server's disk; only when it is new. */
+  readonly UserImage?: string;
+  /** What was changed here. Everything else is as old as the sign-in, and may have changed on another device. */
+  readonly ChangedFields: readonly string[];
 }
 
 export const DATE_FORMATS = ['dd/mm/yyyy', 'yyyy/mm/dd', 'mm/dd/yyyy'] as const;
 
 /** The learner as the session knows them. */
-export function profileOf(session: AppSessionObject): ProfileEditRequest {
+export function profileOf(session: AppSessionObject): Omit<ProfileEditRequest, 'ChangedFields'> {
   const stored = (key: keyof typeof enAppSession) => session.text(enAppSession[key]);
   const getString = (key: keyof typeof enAppSession) => withoutNA(stored(key));
   const masters = rowsOf<UserMaster>(stored('UserMasters'));

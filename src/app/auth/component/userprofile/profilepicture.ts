@@ -34,6 +34,8 @@ export class ProfilePicture extends AppBaseComponent {
   );
   protected readonly mistake = signal('');
   protected readonly isBusy = signal(false);
+  /** Whether it was changed here, since this page is open. */
+  isNew = false;
 
   constructor() {
     super();
@@ -70,6 +72,7 @@ export class ProfilePicture extends AppBaseComponent {
       this.close();
       if (Key === 0) return _modalService.error(Value);
       this.displayImage(await _commonService.decryptUrlString(Value));
+      this.isNew = true;
     });
   }
 

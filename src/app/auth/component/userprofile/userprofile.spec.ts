@@ -58,6 +58,7 @@ it('sends the whole profile, and remembers only what the server took', async () 
     MiddleName: 'NA',
     LastName: 'Ferreira',
     CityName: 'NA',
+    UserPhoto: String.raw`\Images\5101.png`,
     TimeZoneID: 2,
     defaultLanguage: 'en',
     languageMaster: JSON.stringify([{ Ref_Language_ID: 7, Language_Code: 'EN', Language_Name: 'English' }]),
@@ -85,9 +86,11 @@ it('sends the whole profile, and remembers only what the server took', async () 
     Language: 'en',
     Ref_language_ID: 7,
     department: 'Kitchen',
-    UserImage: '',
+    ChangedFields: ['DateFormateID'],
   });
-  expect(JSON.parse(JSON.stringify(sent))).not.toHaveProperty('designation');
+  // Another device may have changed the picture since.
+  for (const name of ['designation', 'UserImage'])
+    expect(JSON.parse(JSON.stringify(sent))).not.toHaveProperty(name);
 });
 
 it('shows pictures as the server names them, and none once the learner has removed it', async () => {

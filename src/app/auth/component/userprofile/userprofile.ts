@@ -1,4 +1,4 @@
-import { Component, inject, resource, signal } from '@angular/core';
+import { Component, inject, resource, signal, viewChild } from '@angular/core';
 import { form } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -37,6 +37,7 @@ export class UserProfileComponent extends AppBaseComponent {
     .map(withoutNA)
     .join(' ');
   protected readonly sections = sectionsOf(this.profile);
+  private readonly picture = viewChild.required(ProfilePicture);
 
   protected readonly languageData = rowsOf<LanguageDetail>(this._base.session(enAppSession.languageMaster));
   protected readonly dateFormats = DATE_FORMATS.map((name, index) => ({ id: String(index + 1), name }));
@@ -108,13 +109,14 @@ export class UserProfileComponent extends AppBaseComponent {
 
   private async submit(): Promise<void> {
     const { TimeZoneID, DateFormateID, Language } = this.choice().value();
+    const choice = { TimeZoneID, DateFormateID: Number(DateFormateID), Language };
+    const before = profileOf(this._base._appSessionObject);
     const request = {
-      // The picture may have changed meanwhile.
-      ...profileOf(this._base._appSessionObject),
-      TimeZoneID,
-      DateFormateID: Number(DateFormateID),
-      Language,
+      ...before,
+      ...choice,
       Ref_language_ID: this.languageData.find((one) => codeOf(one) === Language)?.Ref_Language_ID,
+      UserImage: this.picture().isNew ? before.UserImage : undefined,
+      ChangedFields: keysOf(choice).filter((name) => choice[name] !== before[name]),
     };
     let isSaved = false;
     try {
@@ -170,6 +172,7 @@ export class UserProfileComponent extends AppBaseComponent {
   protected readonly codeOf = codeOf;
 }
 
+const keysOf = <T extends object>(object: T) => Object.keys(object) as (keyof T)[];
 const codeOf = ({ Language_Code }: LanguageDetail) => Language_Code.toLowerCase();
 
 const sectionsOf = (profile: ReturnType<typeof profileOf>) => [
