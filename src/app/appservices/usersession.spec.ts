@@ -91,9 +91,6 @@ it.each([
   expect(TestBed.inject(AppSessionObject).text(enAppSession.hasLoggedIn)).toBe(counts ? 'true' : '');
 });
 
-const passwordNotice = 'It seems your password has been changed, Kindly Login Again.';
-const settingsNotice =
-  'It seems your admin has changed some settings from the server, to apply the setting kindly Login Again.';
 const deviceNotice = 'It seems that you have signed-in another device.';
 
 it.each<[string, DeviceValidityStatus, string[]]>([
@@ -106,11 +103,7 @@ it.each<[string, DeviceValidityStatus, string[]]>([
   ['phone', { IsUserActive: 0, IsUserLock: 0 }, ['Your Account is deactivated', 'clearUserData 41 7']],
   ['web', { IsDeviceActive: 0, PasswordChangeDate: 'new' }, [deviceNotice, 'logoutDevice 41 7']],
   ['web', { PasswordChangeDate: 'old', DomainChangeDate: 'new' }, []],
-  [
-    'web',
-    { PasswordChangeDate: 'new', DomainChangeDate: 'changed' },
-    [passwordNotice, 'logoutDevice 41 7', settingsNotice, 'logoutDevice 41 7'],
-  ],
+  ['web', { PasswordChangeDate: 'new', DomainChangeDate: 'changed' }, ['SIGNINAGAIN', 'logoutDevice 41 7']],
 ])('on the %s answers %j', async (device, answer, expected) => {
   phone = device === 'phone';
   status = answer;

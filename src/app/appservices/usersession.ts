@@ -177,14 +177,11 @@ export class UserSessionService {
       const isTranslated = text !== '' && text !== 'SIGNINOTHERDEVICE';
       return this.endDevice(isTranslated ? text : 'It seems that you have signed-in another device.');
     }
-    if (this.isChanged(enAppSession.PasswordChangeDate, status.PasswordChangeDate)) {
-      this.endDevice('It seems your password has been changed, Kindly Login Again.');
-    }
-    if (this.isChanged(enAppSession.DomainChangeDate, status.DomainChangeDate)) {
-      this.endDevice(
-        'It seems your admin has changed some settings from the server, to apply the setting kindly Login Again.',
-      );
-    }
+    // Whoever signs in again gets both.
+    if (this.isChanged(enAppSession.PasswordChangeDate, status.PasswordChangeDate))
+      return this.endDevice(this._translateService.instant('SIGNINAGAIN'));
+    if (this.isChanged(enAppSession.DomainChangeDate, status.DomainChangeDate))
+      this.endDevice(this._translateService.instant('SETTINGSCHANGED'));
   }
 
   private isChanged(key: SessionKey, date: string | null | undefined): boolean {
