@@ -29,7 +29,7 @@ const PAGE_SIZE = 5;
   imports: [Icon, TranslatePipe],
   templateUrl: './notifications.html',
   styleUrl: './notifications.css',
-  host: { tabindex: '-1' },
+  host: { tabindex: '-1', '(document:visibilitychange)': 'recount()' },
 })
 export class NotificationsComponent {
   /**
@@ -75,6 +75,11 @@ export class NotificationsComponent {
       error: (error: unknown) =>
         this.logError(error, 'NotificationsModule', 'NotificationsComponent', 'getNotificationCount'),
     });
+  }
+
+  /** She may have read some of them on another device. A bell that she has rung stays silent. */
+  protected recount(): void {
+    if (!document.hidden && this._notification.badge()) this.getNotificationCount();
   }
 
   displayNotificationOnBellIcon(count = 0): void {
