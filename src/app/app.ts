@@ -216,7 +216,8 @@ export class AppComponent implements OnInit {
       await this.proceedfunctions();
     } catch (error) {
       console.error(error);
-      this.problem.set(error instanceof UnknownTenant ? 'unknown' : 'offline');
+      // Who has to sign in first has been told so.
+      this.problem.update((told) => (error instanceof UnknownTenant ? 'unknown' : (told ?? 'offline')));
     } finally {
       Helpers.setLoading(false);
     }
@@ -250,7 +251,7 @@ export class AppComponent implements OnInit {
       // Who is there already may be typing, or is on the way in or out.
       if (!addressHolds('/login', '/logout', ...SIGNS_IN)) void this._navigation.navigate(['/logout']);
     } else {
-      this.problem.set('offline');
+      this.problem.set('signedout');
       this._commonService.showMainUI(false);
     }
   }

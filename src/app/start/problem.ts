@@ -1,9 +1,11 @@
-import { Component, computed, inject, Service, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Network } from '../../device';
 
 /** Title and advice are translation keys, and readable as they are while no language is loaded. */
 const TEXTS = {
   offline: ['Network Error', 'Please check your network connection and try again'],
+  signedout: ['Network Error', 'Connect once and sign in. What you did is kept on this phone.'],
   unknown: ['No academy at this address', 'Check how the address is written, or ask whoever gave it to you'],
   maintenance: ['We are improving things', 'The academy is closed for a short while'],
   nowhere: ['This page does not exist', 'The address may be old or mistyped'],
@@ -66,6 +68,10 @@ export class Problem {
   constructor() {
     // The organisation gives pages their title; without one the browser would show the address.
     document.title ||= this.texts()[0];
+    const unwatch = inject(Network).onChange((change) => {
+      if (change === 'returned' && this.texts()[0] === 'Network Error') void this.refresh();
+    });
+    inject(DestroyRef).onDestroy(unwatch);
   }
 
   /** Begins the whole page anew, but only once the server answers: a browser's own error page has no way back. */
