@@ -19,6 +19,8 @@ const plainKeys = {
   LeftWatchedRecords: 'never',
   /** Those of them, by attempt and joined by ",", that the support team has heard of. */
   ReportedAttempts: 'never',
+  /** The same for results on a phone: a JSON list of learners and courses. */
+  ReportedResults: 'never',
   /** The session at a course that plays from a phone's files, as JSON, until those hold its results. */
   phoneAttempt: 'never',
 

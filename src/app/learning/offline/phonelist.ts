@@ -84,6 +84,11 @@ export class PhoneList {
     return this.base._commonService.isMobile() ? (await this.uploads()).syncVorodeLocalData() : 0;
   }
 
+  /** Courses whose results the server did not take, although it has read them. */
+  async refused(): Promise<readonly string[]> {
+    return (await this.uploads()).refusedCourses;
+  }
+
   private prepared({ courses, topics }: CoursePayload): CoursePayload {
     return { topics, courses: preparedCourses(courses, this.base.domainProtoCol) };
   }

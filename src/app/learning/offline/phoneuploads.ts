@@ -31,6 +31,7 @@ import {
   VIEWS,
 } from './phonefiles';
 import { PhoneRows } from './phonerows';
+import { RefusedResults } from './refusedresults';
 
 /**
  * Brings everything that learners did off line to the server: results of courses, steps and games, answers, reports to
@@ -43,6 +44,7 @@ export class PhoneUploads {
   private readonly common = inject(CommonService);
   private readonly lastWork = inject(LastWork);
   private readonly logging = inject(LoggingService);
+  private readonly refused = inject(RefusedResults);
   private readonly session = inject(AppSessionObject);
 
   private readonly table = new PhoneRows(ATTEMPTS);
@@ -87,17 +89,26 @@ export class PhoneUploads {
     return (await Promise.all(others)).reduce((sum, count) => sum + count, attempts.length + courses.length);
   }
 
+  /** Those of the last pass. */
+  get refusedCourses(): readonly string[] {
+    return [...this.refused.names];
+  }
+
   private async pass(): Promise<number> {
     this.signer = this.common.isOnLine() ? this.userCode : undefined;
+    this.refused.names.clear();
     await this.attempts.recover().catch((failure: unknown) => console.error(failure));
     if (!this.signer) return this.waiting();
     const steps: readonly (() => Promise<number>)[] = [
       () => this.sendAttempts(),
       () => this.sendLogs(),
-      () => this.courses.upload((course) => this.reportCourse(course)),
+      () =>
+        this.courses.upload((course) =>
+          this.refused.follow(course.name ?? String(course.id), this.reportCourse(course)),
+        ),
       () => this.reportOpenedCourses(),
       () => this.reports.upload((report) => this.report(report.Ref_LP_ID, report.Action, report)),
-      () => this.steps.upload((step) => this.reportStep(step)),
+      () => this.steps.upload((step) => this.refused.follow(step.ModuleName, this.reportStep(step))),
       () => this.games.upload((game) => this.sendGame(game)),
       () => this.sendAnswers(),
       () => this.points.upload((row) => this.sendPoints(row)),
@@ -120,7 +131,10 @@ export class PhoneUploads {
         some.some(({ courseID }) => sameId(courseID, CourseID));
       const Communication = some.map((row) => attemptRecord(row, statuses, sessions, owner.domain));
       const path = ApiConstant.SynchronizationModule.SynchronizationScormData;
-      const reply = await this.post(path, { Communication });
+      const sending = this.post(path, { Communication });
+      const reply = await (some.length === 1
+        ? this.refused.follow(some[0].courseName ?? String(some[0].courseID), sending)
+        : sending);
       await this.sessions.taken(sessions.filter(isOf));
       await this.statuses.taken(statuses.filter(isOf));
       await this.table.taken(some);
