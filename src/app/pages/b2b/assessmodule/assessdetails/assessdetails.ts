@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, signal, viewChild, ViewContainerRef } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -21,13 +20,13 @@ import { Rewards } from '../../../../learning/extras/rewards';
 import { CoursePath } from '../../../../learning/path/coursepath';
 import { CourseWay } from '../../../../learning/path/courseway';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
-import { PathPanel } from '../../../../learning/path/pathpanel';
 import type { PathStep } from '../../../../learning/path/pathsteps';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
 import { DialogService } from '../../../../learning/quiz/dialogservice';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 import { ItemHead } from '../../../../learning/itemhead';
+import { ItemPage } from '../../../../learning/itempage';
 import { ItemState } from '../../../../learning/itemstate';
 import { Viewer } from '../../../../shared/viewer/viewer';
 import { certificateFields, viewOf } from '../model/assessview';
@@ -46,26 +45,15 @@ const PAGE = PageCodes.PG_B2B_USER_ASSESS_ASSESSDETAILS;
     ExpiryComment,
     Icon,
     ItemHead,
+    ItemPage,
     ItemState,
     MultilingualModule,
-    NgTemplateOutlet,
-    PathPanel,
     Rewards,
     Viewer,
   ],
   templateUrl: './assessdetails.html',
   providers: [CourseCertificate, CoursePath, CourseWay, DialogService, LearningPathService],
   host: { style: 'display: contents' },
-  styles: `
-    /* The trail leaves room for a heading, not for a sheet. */
-    .below-trail {
-      margin-block-start: var(--space-2);
-    }
-    .actions:empty,
-    .actionbar:empty {
-      display: none;
-    }
-  `,
 })
 export class AssessDetailsComponent extends AppBaseComponent {
   private readonly route = inject(ActivatedRoute);

@@ -1,5 +1,4 @@
 import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
-import { NgTemplateOutlet } from '@angular/common';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
@@ -12,6 +11,7 @@ import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
 import { ItemHead } from '../../../../learning/itemhead';
+import { ItemPage } from '../../../../learning/itempage';
 import { ItemState } from '../../../../learning/itemstate';
 import { Viewer } from '../../../../shared/viewer/viewer';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
@@ -33,7 +33,6 @@ import { CourseSource } from './coursesource';
 import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
 import { certificateFields, hasPackage, viewOf } from './courseview';
-import { PathPanel } from '../../../../learning/path/pathpanel';
 import type { PathStep } from '../../../../learning/path/pathsteps';
 import { RelatedItems } from './relateditems';
 import { UnsentResults } from './unsentresults';
@@ -54,10 +53,9 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
     CourseTests,
     Icon,
     ItemHead,
+    ItemPage,
     ItemState,
     MultilingualModule,
-    NgTemplateOutlet,
-    PathPanel,
     RelatedItems,
     Rewards,
     UnsentResults,
@@ -66,16 +64,6 @@ const PAGE = PageCodes.PG_B2B_USER_VORODE_COURSEDETAILS;
   templateUrl: './coursedetails.html',
   providers: [CourseCertificate, CoursePath, CourseSource, CourseWay, LearningPathService],
   host: { style: 'display: contents' },
-  styles: `
-    /* The trail leaves room for a heading, not for a sheet. */
-    .course {
-      margin-block-start: var(--space-2);
-    }
-    .actions:empty,
-    .actionbar:empty {
-      display: none;
-    }
-  `,
 })
 export class CourseDetailsComponent extends AppBaseComponent implements LaunchHost {
   private readonly route = inject(ActivatedRoute);

@@ -1,0 +1,72 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, inject, input, output, type TemplateRef } from '@angular/core';
+import { MultilingualModule } from '../appservices/multilingual';
+import { Icon } from '../icon';
+import type { Id } from './courses/course';
+import type { HeadView } from './itemhead';
+import { CoursePath } from './path/coursepath';
+import { PathPanel } from './path/pathpanel';
+import type { OpenStep, PathStep } from './path/pathsteps';
+
+/**
+ * The page of a course or assessment: its sheets, the learning path beside them, and on phones a bar with the main
+ * button. What is marked `phoneaction` stands in that bar too.
+ */
+@Component({
+  selector: 'app-itempage',
+  imports: [Icon, MultilingualModule, NgTemplateOutlet, PathPanel],
+  template: `
+    @let isInPath = path.panel() || path.isAwaited();
+    <div class="sheets" [class.columns]="isInPath">
+      <div class="stack"><ng-content /></div>
+      @if (isInPath) {
+        <aside
+          app-pathpanel
+          class="sheet stack"
+          [kind]="kind()"
+          [path]="path.panel()"
+          [language]="language()"
+          [launchedFromLP]="launchedFromLP()"
+          (stepChosen)="stepChosen.emit($event)"
+        ></aside>
+      }
+    </div>
+    <div class="actionbar">
+      <ng-content select="[phoneaction]" />
+      @if (view().hasCertificate && view().isDone) {
+        <button
+          class="btn btn--icon btn--big"
+          type="button"
+          [attr.aria-label]="'CERTIFICATE' | translate"
+          (click)="certificate.emit()"
+        >
+          <app-icon name="award" />
+        </button>
+      }
+      <ng-container [ngTemplateOutlet]="wayIn()" />
+    </div>
+  `,
+  host: { style: 'display: contents' },
+  styles: `
+    /* The trail leaves room for a heading, not for a sheet. */
+    .sheets {
+      margin-block-start: var(--space-2);
+    }
+    .actionbar:empty {
+      display: none;
+    }
+  `,
+})
+export class ItemPage {
+  readonly view = input.required<Pick<HeadView, 'hasCertificate' | 'isDone'>>();
+  readonly kind = input<OpenStep>('VORODEING');
+  readonly language = input.required<string>();
+  readonly launchedFromLP = input.required<Id | null>();
+  /** The main button. */
+  readonly wayIn = input.required<TemplateRef<unknown>>();
+  readonly certificate = output();
+  /** The learner wants another step of the path in the place of this one. */
+  readonly stepChosen = output<PathStep>();
+
+  protected readonly path = inject(CoursePath);
+}
