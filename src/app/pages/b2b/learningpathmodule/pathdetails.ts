@@ -13,6 +13,7 @@ import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus'
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
 import { moduleOfStep, screenPaths } from '../../../learning/modules';
+import { PhoneList } from '../../../learning/offline/phonelist';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathStep, LPStepDetail } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
@@ -20,6 +21,7 @@ import { addressHolds } from '../../../pagekind';
 import { ListState } from '../../../shared/liststate/liststate';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { MultilingualModule } from '../../../appservices/multilingual';
+import { refreshOnNews } from '../../../common/freshdata';
 import { PathCertificate } from './pathcertificate';
 import { PathSide } from './pathside';
 import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline';
@@ -36,6 +38,7 @@ const FILE = 'learningpathDetails.json';
 export class LearningPathDetailsComponent extends AppBaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
+  private readonly phoneList = inject(PhoneList);
   private readonly replies = inject(PhoneReplies);
   private readonly _learningPathService = inject(LearningPathService);
   private readonly pathCertificate = inject(PathCertificate);
@@ -97,12 +100,19 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
       ],
     });
     kept.set('learningPathId', this.learningPathId);
+    refreshOnNews(() => this.synchronise());
     void this.start();
   }
 
   private async start(): Promise<void> {
     await this._base._commonService.isAppInitialized();
     void this.pathCertificate.getCertificate();
+    await this.resetAndReloadPage();
+  }
+
+  /** The server can only count what it has. */
+  private async synchronise(): Promise<void> {
+    await this.phoneList.synchronise();
     await this.resetAndReloadPage();
   }
 

@@ -1,13 +1,13 @@
 import { Component, type ElementRef, inject, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { FileOpener, Files, Windows } from '../../../../device';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { openScreen } from '../../../appservices/openscreen';
+import { refreshOnNews } from '../../../common/freshdata';
 import { Icon } from '../../../icon';
 import { rowsOf, sameId, type VorodeTopic } from '../../../learning/courses/course';
 import { ratingRows } from '../../../learning/extras/rating';
@@ -80,12 +80,7 @@ export class LibraryTopicComponent extends AppBaseComponent {
         },
       ],
     });
-    this._base._commonService.eventAnnouced$
-      .pipe(
-        filter((text) => text === 'sync VorodeLocal Data'),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => void this.getLibraryData());
+    refreshOnNews(() => this.getLibraryData());
     void this.getLibraryData();
   }
 

@@ -9,10 +9,9 @@ import {
   viewChild,
   ViewContainerRef,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { BackButton, Platform, Windows } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { EventCodes } from '../../../../appservices/logging/eventcodes';
@@ -21,6 +20,7 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
+import { refreshOnNews } from '../../../../common/freshdata';
 import { Icon } from '../../../../icon';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../../learning/extras/rewards';
@@ -139,12 +139,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       ],
     });
     kept.set('learningPathId', this.mainLPId);
-    this._base._commonService.eventAnnouced$
-      .pipe(
-        filter((text) => text === 'sync VorodeLocal Data'),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => void this.refresh());
+    refreshOnNews(() => this.refresh());
     this.launcher.follow(this);
     this.destroyRef.onDestroy(() => this.launcher.release(this));
     if (this.isStaged && this.isMobile) {
