@@ -15,7 +15,8 @@ it.each([
   TestBed.configureTestingModule({ providers: [server.provider] });
   const refused = TestBed.inject(RefusedResults);
   const failure = new HttpErrorResponse({ status });
-  for (const _pass of [1, 2])
-    await expect(refused.follow('Tides', Promise.reject(failure))).rejects.toBe(failure);
+  const meet = () => expect(refused.follow('Tides', Promise.reject(failure))).rejects.toBe(failure);
+  await meet();
+  await meet();
   expect([[...refused.names], server.bodies(MAIL).length]).toEqual([names, mails]);
 });
