@@ -68,11 +68,15 @@ export function checkSignature(world: World, received: Received): Identity {
   const needsDigest = body !== undefined && !(fromLaunchPage && withoutDigest.test(path));
   if (needsDigest && !digestFits(body, digest))
     throw refused(digest ? 'The digest does not fit the body.' : 'The digest of the body is missing.');
-  if (!fromLaunchPage) {
-    if (usedNonces.has(nonce)) throw refused('This nonce was used before: every call needs a fresh one.');
-    usedNonces.add(nonce);
-  }
   return { tenant, learner, fromLaunchPage };
+}
+
+/** A signature counts once, also when its call got no answer: browsers send such a call again by themselves. */
+export function isRepeated(header = ''): boolean {
+  const { nonce } = readAuthorization(header);
+  const isUsed = nonce !== undefined && usedNonces.has(nonce);
+  if (nonce) usedNonces.add(nonce);
+  return isUsed;
 }
 
 /** The unsigned way: API id and secret key in Base64, on some calls followed by the user code. */

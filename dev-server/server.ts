@@ -13,7 +13,7 @@ import { signInCalls } from './auth/signin.ts';
 import { signUpCalls } from './auth/signup.ts';
 import { Fields, Refusal, type Calls, type Entry } from './calls.ts';
 import { addControl, apiRoot, followRules, logRequest, readable, type Control } from './control.ts';
-import { checkKey, checkSignature, type Identity } from './identity.ts';
+import { checkKey, checkSignature, type Identity, isRepeated } from './identity.ts';
 import { assessmentCalls } from './learning/assessments.ts';
 import { certificateCalls } from './learning/certificates.ts';
 import { courseCalls } from './learning/courses.ts';
@@ -87,8 +87,10 @@ export async function buildServer(
     }
   });
   app.addHook('preHandler', async (request, reply) => {
-    if (!request.url.startsWith('/__dev') && (await followRules(control, request, reply))) return reply;
-    return undefined;
+    if (request.url.startsWith('/__dev')) return undefined;
+    if (isRepeated(request.headers.authorization))
+      return reply.code(401).send({ Message: 'This nonce was used before: every call needs a fresh one.' });
+    return (await followRules(control, request, reply)) ? reply : undefined;
   });
   app.addHook('onResponse', async (request, reply) => logRequest(control, request, reply.statusCode));
 
@@ -140,12 +142,16 @@ async function answer(world: World, entry: Entry, request: FastifyRequest, reply
       body,
       headers: request.headers,
     });
-    return await sendCompressed(reply.type('application/json'), JSON.stringify(result ?? true));
+    return await sendCompressed(reply.type('application/json'), JSON.stringify(result ?? true, nullForEmpty));
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure;
     return await reply.code(failure.status).send({ Message: failure.message });
   }
 }
+
+/** The platform writes null where a record has no value, and for a list without rows. */
+const nullForEmpty = (_name: string, value: unknown) =>
+  value === '' || (Array.isArray(value) && !value.length) ? null : value;
 
 function identify(world: World, { access }: Entry, request: FastifyRequest): Identity {
   const header = request.headers.authorization;

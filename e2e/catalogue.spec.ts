@@ -72,6 +72,11 @@ test('courses that do not load can be asked for again, and a damaged address lea
   await page.getByRole('button', { name: 'All topics' }).click();
   await expect(page.getByRole('link', { name: 'Working on the quay' })).toBeVisible();
 
+  // The browser sends a call again when its connection breaks, and the server refuses what it has had before.
+  await server.rules({ path: 'v1/LearningPath/Assigned', status: 0, times: 1 });
+  await page.getByRole('link', { name: 'Learning paths' }).click();
+  await expect(page.getByRole('link', { name: 'First 90 days in the kitchen' })).toBeVisible();
+
   await page.goto('/b2b/vorode/courses/cut/details/off');
   await page.getByRole('button', { name: 'Go to your start page' }).click();
   await expect(page.getByRole('link', { name: 'Working on the quay' })).toBeVisible();

@@ -177,7 +177,7 @@ test('reports what nobody can read, and serves documents and games', async () =>
   await api('showPDF', 'docs/guide.pdf');
   expect(await stored('pdfurl')).toBe('docs/guide.pdf');
   await api('saveGameData', { GameScore: 0, QuizData: 'level 2', Lives: 3 });
-  await expect.poll(() => api('getGameData')).toMatchObject({ GameID: '803', GameScore: '', Lives: 3 });
+  await expect.poll(() => api('getGameData')).toMatchObject({ GameID: '803', GameScore: null, Lives: 3 });
 });
 
 test('signing out ends the course and keeps what it reports last', async () => {

@@ -10,7 +10,7 @@ import {
   type OnInit,
 } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { exhaustMap, firstValueFrom } from 'rxjs';
 import { Platform, Screen } from '../device';
 import { environment } from '../environments/environment';
 import { percentDecoded } from '../wire/escapes';
@@ -154,7 +154,9 @@ export class AppComponent implements OnInit {
     this._events.subscribe('changeLanguage', () => this.isLangLoaded.set(true), this);
     this._events.subscribe('signOut', () => void this.loadDomainSetting(), this);
     this._events.subscribe('logoutDevice', () => this.redirectToLogin(), this);
-    this._apiService.refused.subscribe(() => this.redirectToLogin('SIGNINAGAIN'));
+    this._apiService.refused
+      .pipe(exhaustMap(() => this._userSession.checkStatus()))
+      .subscribe((isTaken) => !isTaken && this.redirectToLogin('SIGNINAGAIN'));
     this._events.subscribe('switchProtocol', (protocol) => this.switchProtocol(protocol), this);
     this._events.subscribe(
       'checkForThirdParty',

@@ -63,6 +63,27 @@ it('still signs the farewell for the user who has just left', async () => {
   expect(signerOf('next')).toBe('');
 });
 
+it('signs a refused call anew, once, and then says that it was refused', () => {
+  const refused = vi.fn();
+  const failed = vi.fn();
+  const taken = vi.fn();
+  api.refused.subscribe(refused);
+  const nonces = new Set();
+  const answer = (status: number) => {
+    const call = server.expectOne(`${api.url}/v1/Courses`);
+    nonces.add(readAuthorization(call.request.headers.get('authorization') ?? '').nonce);
+    call.flush('', { status, statusText: '' });
+  };
+  api.get('v1/Courses').subscribe(taken);
+  answer(401);
+  answer(200);
+  expect([taken.mock.calls.length, refused.mock.calls.length]).toEqual([1, 0]);
+  api.get('v1/Courses').subscribe({ error: failed });
+  answer(401);
+  answer(401);
+  expect([failed.mock.calls.length, refused.mock.calls.length, nonces.size]).toEqual([1, 1, 4]);
+});
+
 it('reports an address that cannot be signed in the stream', () => {
   const failed = vi.fn();
   api.get('v1/Search?text=100%').subscribe({ error: failed });

@@ -1,6 +1,6 @@
-import { HttpClient, type HttpHeaders } from '@angular/common/http';
+import { HttpClient, type HttpErrorResponse, type HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { Subject, tap, throwError, type Observable } from 'rxjs';
+import { catchError, Subject, tap, throwError, type Observable } from 'rxjs';
 import { environment } from '../../environments/environment';
 import { guid } from '../../wire/random';
 import { authorization, bodyDigest } from '../../wire/signature';
@@ -9,6 +9,10 @@ import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+
+/** Logs, rewards and suggestions: whatever becomes of them, the learner goes on. */
+const UNNOTICED =
+  /^(Admin\/Logging|v2\/Log\/|v1\/BadgeManagement\/|v1\/User\/PointAnimation|v2\/Shared\/MostSearchedText)/;
 
 interface ExternalOptions {
   readonly headers?: HttpHeaders | Record<string, string | string[]>;
@@ -34,7 +38,7 @@ export class ApiService {
   UserPass = '';
   CouponCode = '';
 
-  /** The server no longer takes what signs the learner's calls. */
+  /** Calls that the server has refused twice. It may take none of this learner any more, or not this one. */
   readonly refused = new Subject<void>();
 
   constructor() {
@@ -139,20 +143,25 @@ export class ApiService {
     // For the next call: this one is signed with what was known before it, so that a farewell still counts as the
     // user's when the sign-out has cleared the store meanwhile.
     void this.readUser();
-    const signedWith = this.UserPass;
+    const userCode = this.UserEmailID;
+    const ask = () => {
+      const headers = this.headers(method, path, body);
+      return this.http.request<T>(method, `${this.url}/${path}`, { headers, body });
+    };
     try {
-      return this.http
-        .request<T>(method, `${this.url}/${path}`, { headers: this.headers(method, path, body), body })
-        .pipe(tap({ error: ({ status }) => status === 401 && this.checkSignature(signedWith) }));
+      return ask().pipe(
+        catchError((failure: HttpErrorResponse) => {
+          const isStillHere = userCode === this.session.text(enAppSession.UserCode);
+          if (failure.status !== 401 || !isStillHere) throw failure;
+          // Browsers repeat a call by themselves when its connection breaks, and no signature counts twice.
+          return ask().pipe(
+            tap({ error: ({ status }) => status === 401 && !UNNOTICED.test(path) && this.refused.next() }),
+          );
+        }),
+      );
     } catch (error) {
       return throwError(() => error);
     }
-  }
-
-  /** A call may have left before its learner signed out or had a new password. */
-  private checkSignature(password: string): void {
-    const isCurrent = password === this.session.text(enAppSession.UserPassWord);
-    if (isCurrent && this.session.isSignedIn()) this.refused.next();
   }
 
   private headers(method: Method, path: string, body: unknown): Record<string, string> {

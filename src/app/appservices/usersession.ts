@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -144,8 +145,9 @@ export class UserSessionService {
     setTimeout(() => void this.checkStatus(), 1000);
   }
 
-  private async checkStatus(): Promise<void> {
-    if (!this.isSignedIn()) return;
+  /** Asks now. False when the server does not even take the question: nothing signs the learner's calls any more. */
+  async checkStatus(): Promise<boolean> {
+    if (!this.isSignedIn()) return true;
     const { userCode, domainID } = this.signIn();
     try {
       const status = await firstValueFrom(
@@ -154,9 +156,11 @@ export class UserSessionService {
       this.isSingleDeviceMessageShown = false;
       // On a phone somebody else may have signed in meanwhile.
       if (status && userCode === this.signIn().userCode) this.act(status);
+      return true;
     } catch (error) {
       this.isSingleDeviceMessageShown = false;
       console.error(error);
+      return !(error instanceof HttpErrorResponse && error.status === 401);
     }
   }
 

@@ -1,7 +1,7 @@
 import { Component, inject, input, type OnInit, output, signal, viewChild } from '@angular/core';
 import { applyEach, form, validate } from '@angular/forms/signals';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, retry } from 'rxjs';
+import { defer, firstValueFrom, retry } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { draft } from '../../shared/draft';
@@ -69,7 +69,8 @@ export class FeedbackFormComponent extends AppBaseComponent implements OnInit {
     this.state.set('loading');
     await this._base._commonService.isAppInitialized();
     const ids = [this.id(), this.feedbackFromID(), this.managerFeedBackID()] as const;
-    const request = this._feedbackFormService.getFormDetails(this._base.domainId, ...ids);
+    // Each try is a call of its own: no signature counts twice.
+    const request = defer(() => this._feedbackFormService.getFormDetails(this._base.domainId, ...ids));
     try {
       const questions = askedQuestions(await firstValueFrom(request.pipe(retry({ count: 3, delay: 100 }))));
       this.questions.set(questions);
