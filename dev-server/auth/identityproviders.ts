@@ -127,9 +127,9 @@ export const identityCalls: Calls = {
   }),
   'POST v1/token/sso/adfs': open(async (call) => {
     const { email, how, query } = fetched(call, 'adfs');
-    const service = call.body.text('adfsTokenUri').replace('/oauth2/token', '');
+    const host = new URL(call.body.text('adfsTokenUri')).host;
     const claims = {
-      iss: service,
+      iss: `http://${host}/adfs/services/trust`,
       aud: how === 'astray' ? 'http://payroll.example' : query['resource'],
       email,
     };

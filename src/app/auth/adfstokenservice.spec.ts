@@ -17,7 +17,12 @@ const notYours = { problem: 'NOTYOURSIGNIN' };
 
 it.each<[string, JWTPayload, string, object, CryptoKey?]>([
   ['a sound token', good, '?code=1&state=STATE', { userCode: 'astrid@learn.example' }],
-  ['both names', { ...good, sub: 'astrid' }, '?code=1&state=STATE', { userCode: 'astrid' }],
+  [
+    'both names',
+    { ...good, iss: 'http://adfs.example/adfs/services/trust', sub: 'astrid' },
+    '?code=1&state=STATE',
+    { userCode: 'astrid' },
+  ],
   [
     'a list of addresses',
     { ...good, email: '', 'E-Mail-Addresses': ['Astrid@Learn.example'] },

@@ -96,8 +96,8 @@ export class ADFSTokenService {
   /** The claims of a token that this organisation's ADFS server has made for this client and that still holds. */
   async validateAccessToken(token: string): Promise<Claims | null> {
     const { createRemoteJWKSet, jwtVerify } = await import('jose');
-    const issuer = `${this.host}/adfs`;
-    const keys = createRemoteJWKSet(new URL(`${issuer}/discovery/keys`));
+    const keys = createRemoteJWKSet(new URL(`${this.host}/adfs/discovery/keys`));
+    const issuer = issuersOf(this.host);
     const expected = { issuer, audience: this.callbackURL, requiredClaims: ['exp'] };
     try {
       return (await jwtVerify(token, keys, expected)).payload;
@@ -125,6 +125,14 @@ export class ADFSTokenService {
 
 const tokenCall = (name: 'ssoGenerateToken' | 'ssoValidateToken') =>
   `${environment.apibaseURL}api/${ApiConstant.loginModule[name]}`;
+
+/** ADFS servers name themselves in access tokens by their trust identifier, which begins with "http://" on most. */
+function issuersOf(host: string): string[] {
+  const name = host.replace(/^https?:/, '');
+  return ['http:', 'https:'].flatMap((protocol) =>
+    ['/adfs', '/adfs/services/trust'].map((path) => protocol + name + path),
+  );
+}
 
 /** ADFS servers name people by different claims. */
 function userCodeOf(claims: Claims): string {
