@@ -117,7 +117,7 @@ export class FieldPassword {
       userFieldValue: password,
       ref_User_ID: this._base.session(enAppSession.id),
       UserEmail,
-      IsEventTrigger: isOfOrganisation,
+      IsEventTrigger: !isOfOrganisation,
     });
     if (outcome.result !== 'next') return outcome;
     // The old one signs no request any more.
