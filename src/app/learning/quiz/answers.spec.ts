@@ -43,10 +43,11 @@ it('takes an option that was never touched for a wrong one', () => {
 });
 
 it.each([
-  ['25 Minutes.', true],
-  ['15', false],
-])('marks a typed text, where the quiz says what is right: %s', (text, isRight) => {
-  const asked = question(3, { isAnswer: true, answerList: ['25', '25 minutes'] });
+  ['25 Minutes.', ['25', '25 minutes'], true],
+  ['15', ['25', '25 minutes'], false],
+  ['15', [4711], true],
+])('marks a typed text, where the quiz says what is right: %s of %j', (text, answerList, isRight) => {
+  const asked = question(3, { isAnswer: true, answerList });
   expect(isCorrect(withText(asked, 1, text, text.length))).toBe(isRight);
 });
 
@@ -62,6 +63,15 @@ it('marks what was matched, where the quiz says what belongs together', () => {
     false,
     false,
   ]);
+});
+
+it('reads nothing into a list that holds something else', () => {
+  const list = { answerList: [{ answer: 'A' }] };
+  const chosen = question(1, { isAnswer: false, ...list }, { isAnswer: true, ...list });
+  expect(isCorrect(withChoice(chosen, 2))).toBe(true);
+  const left = { isLeft: true, isAnswer: true, ...list };
+  // The counterparts are no answers: nobody selects them.
+  expect(isCorrect(withMatch(question(4, left, { isLeft: false }), 1, 2))).toBe(true);
 });
 
 it.each([

@@ -72,15 +72,27 @@ export const withoutMatch = (question: QuizQuestion, place: Id, counterpart: Id)
 };
 
 /** Whether exactly the right options were chosen. One that was never touched differs from one that is wrong. */
-export const isCorrect = ({ options }: QuizQuestion): boolean =>
-  options.every((option) => option.selected === option.isAnswer && fits(option));
+export const isCorrect = (question: QuizQuestion): boolean =>
+  question.options.every((option) => option.selected === option.isAnswer && fits(question, option));
 
 /** What was typed or matched counts only when it is among what the quiz names as right, where it does so. */
-function fits({ answerList, otherValue }: QuizOption): boolean {
-  if (!Array.isArray(answerList) || !answerList.length) return true;
-  if (!Array.isArray(otherValue)) return answerList.map(plain).includes(plain(otherValue));
-  const ids = (otherValue as readonly Matched[]).map(({ selectedId }) => String(selectedId));
-  return ids.length === answerList.length && answerList.every((id) => ids.includes(String(id)));
+function fits(question: QuizQuestion, option: QuizOption): boolean {
+  const right = rightOnes(question, option);
+  if (!right.length) return true;
+  if (kindOf(question) === 'text') return right.map(plain).includes(plain(option.otherValue));
+  const ids = matchesOf(option).map(({ selectedId }) => String(selectedId));
+  return ids.length === right.length && right.every((id) => ids.includes(String(id)));
+}
+
+/** Texts to type, or counterparts to lay here. Servers use the list for other things too: then it says nothing. */
+function rightOnes(question: QuizQuestion, { answerList }: QuizOption): readonly Id[] {
+  const kind = kindOf(question);
+  const others = optionsOfSide(question.options, false);
+  const isRightOne = (one: unknown) =>
+    kind === 'text'
+      ? typeof one === 'string'
+      : kind === 'matching' && others.some(({ id }) => sameId(id, one as Id));
+  return Array.isArray(answerList) && answerList.every(isRightOne) ? answerList : [];
 }
 
 const plain = (text: unknown) =>
@@ -104,14 +116,14 @@ export function answerIn(question: QuizQuestion, which: 'own' | 'right'): string
   const kind = kindOf(question);
   const nameOf = (id: Id) => textOf(options.find((option) => sameId(option.id, id)));
   const parts = options.flatMap((option, index): string | string[] => {
-    const { answerList, isAnswer, isLeft, otherValue, selected } = option;
+    const { isAnswer, isLeft, otherValue, selected } = option;
     const text = textOf(option);
     if (kind === 'one' || kind === 'several')
       return (isOwn ? selected : isAnswer) ? isolated(letterOf(index) + (text && ` (${text})`)) : [];
-    const typed = isOwn ? selected && otherValue : answerList?.[0];
+    const typed = isOwn ? selected && otherValue : rightOnes(question, option)[0];
     if (kind === 'text') return typed ? isolated(String(typed)) : [];
     if (kind !== 'matching' || !isLeft) return [];
-    const ids = isOwn ? matchesOf(option).map(({ selectedId }) => selectedId) : (answerList ?? []);
+    const ids = isOwn ? matchesOf(option).map(({ selectedId }) => selectedId) : rightOnes(question, option);
     return ids.map((id) => `${isolated(text)}: ${isolated(nameOf(id))}`);
   });
   return parts.join(kind === 'matching' ? '; ' : ', ');
