@@ -5,7 +5,13 @@ import { momentText } from '../times.ts';
 import { catalogueOf, nextNumber, progressOf } from '../world.ts';
 import { addSession, progressFor, raiseStatus, statusNamed, totalSeconds } from './courses.ts';
 
-type PhoneStatus = { readonly Course_Status: string; readonly RawScore: string; readonly TotalTime: string };
+type PhoneStatus = {
+  readonly Course_Status: string;
+  readonly RawScore: string;
+  readonly TotalTime: string;
+  /** Empty while the course is not completed. */
+  readonly CourseCompletion_Date?: string | null;
+};
 type PhoneRecord = {
   readonly CourseID: number;
   readonly UserID: number;
@@ -82,6 +88,8 @@ export const scormCalls: Calls = {
     for (const record of records as PhoneRecord[]) {
       if (Number(record.UserID) !== learner.id)
         throw new Refusal(403, `The record of ${record.UserID} comes from ${learner.id}.`);
+      if (record.CourseDetails.some(({ CourseCompletion_Date: date }) => (date ?? 'null') === 'null'))
+        throw new Refusal(400, 'A course has no "CourseCompletion_Date".');
       takeFromPhone(progressOf(world, learner.id, Number(record.CourseID)), record);
     }
     return attemptRows(call);

@@ -39,8 +39,9 @@ it.each([
   expect([status.RawScore, session.RawScore, status.AssessmentAttempts]).toEqual([best, ofSession, attempts]);
 });
 
-it('keeps what the course did not set, and what has no column of its own', () => {
-  const values = { 'cmi.core.session_time': '0000:05:30.25', 'cmi.interactions.0.id': 'q1' };
+it('keeps what the course did not set, and the answers apart', () => {
+  const answer = { 'cmi.interactions.0.id': 'q1' };
+  const values = { 'cmi.core.session_time': '0000:05:30.25', 'cmi.core.score.min': '0', ...answer };
   const { answers, row: now } = outcome({}, values);
   expect(now).toMatchObject({
     SuspendData: 'half',
@@ -48,7 +49,7 @@ it('keeps what the course did not set, and what has no column of its own', () =>
     TotalTime: '00:16:20',
     IsSyn: '0',
   });
-  expect(answers).toEqual({ 'cmi.interactions.0.id': 'q1' });
+  expect(answers).toEqual(answer);
 });
 
 it.each([

@@ -118,11 +118,12 @@ export function outcomeOf({ before, values, at }: PhoneAttempt): Outcome {
     step: { ...times, ModuleStatus: shownStatus, ModuleScore: best, LastAccessedDate: shown },
     status: { ...common, Course_Status: status, RawScore: best, TotalTime: total },
     session: { ...common, Course_Status: lesson, RawScore: score ?? '-', TotalTime: sessionTime },
-    answers: Object.fromEntries(Object.entries(values).filter(([name]) => !OWN_COLUMNS.includes(name))),
+    answers: Object.fromEntries(Object.entries(values).filter(([name]) => ANSWERS.test(name))),
   };
 }
 
-const OWN_COLUMNS = [STATUS, LOCATION, DATA, SCORE, TIME, EXIT];
+/** What the phone's lists have no columns for, and a learner would miss. */
+const ANSWERS = /^cmi\.(interactions|objectives|comments)/;
 
 /** The learner's time in a course after one more session, as HH:MM:SS; its hours may be more than 99. */
 export function CalculateTotalTime(total: string, session: string): string {

@@ -127,7 +127,7 @@ export class OfflinvOrodeingPathService {
       CourseOrientations: step.ModuleOrientations,
       Course_Width: step.ModuleLaunchWidth,
       Course_Height: step.ModuleLaunchHeight,
-      isLaunchInNewWindow: ![false, 0, '0'].includes(step.LaunchInNewWindow ?? true),
+      isLaunchInNewWindow: !['', '0', 'false'].includes(String(step.LaunchInNewWindow ?? '').toLowerCase()),
       SessionTimeSendByCourse: step.SessionTimeSendByCourse,
       IsDownloaded: step.IsDownloadedOffline,
       newUpdatedPath: step.newUpdatedPath,
@@ -148,8 +148,8 @@ export class OfflinvOrodeingPathService {
   }
 
   /** A downloaded course was opened: its learning paths are to hear of it. */
-  async reportOpened({ id, LearningPathIDs = '', pathId }: LaunchItem): Promise<void> {
-    const paths = pathId ? [pathId] : LearningPathIDs.replace(/\s/g, '').split(',').filter(Boolean);
+  async reportOpened({ id, LearningPathIDs, pathId }: LaunchItem): Promise<void> {
+    const paths = pathId ? [pathId] : (LearningPathIDs ?? '').replace(/\s/g, '').split(',').filter(Boolean);
     for (const path of paths) {
       const name = pathId ? 'VORODEING' : 'Vorodeing';
       await this.offileStorvOrodeingpathIDStatus('', path, 'LastAccessedDate', name, id);
@@ -189,7 +189,7 @@ export class OfflinvOrodeingPathService {
     record: Omit<GameDataRecord, 'DomainID' | 'GameID'>,
     state: GameState,
   ): Promise<void> {
-    await this.results.add({ ...record, GameID: String(id) });
+    await this.results.add({ ...record, GameID: String(id), IsSyn: '0' });
     await this.states.save(state);
   }
 

@@ -132,7 +132,7 @@ export interface PhonePath extends MasterLearningPath, Kept {}
 export const PATHS: RowsPlace<PhonePath> = {
   file: 'LPWithCourseDetails.json',
   key: ['Ref_LearningPath_ID'],
-  // Only its steps wait; the mark on the path is left from older apps.
+  // Only its steps wait; the mark on the path says so.
   learnersOwn: [],
 };
 
@@ -190,6 +190,7 @@ export const PATH_REPORTS: RowsPlace<LPStatusAction> = {
 export interface GameResult extends Omit<GameDataRecord, 'DomainID'> {
   readonly DomainID?: Id;
   readonly Ref_UserId?: Id;
+  readonly IsSyn?: '0';
 }
 
 export const GAME_RESULTS: RowsPlace<GameResult> = {

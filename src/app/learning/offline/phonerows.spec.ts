@@ -84,8 +84,13 @@ it('empties a queue row by row, with what older apps left and what is added mean
   expect(phone.read<Points[]>('points.json').map((row) => row.Ref_Module_ID)).toEqual([9, 8, 10]);
 });
 
-it("changes a path's step in its place", async () => {
-  type Step = { ModuleID: number; Ref_LearningPath_ID?: number; IsDownloadedOffline?: string };
+it("changes a path's step in its place, and marks the path while the step waits", async () => {
+  type Step = {
+    ModuleID: number;
+    Ref_LearningPath_ID?: number;
+    IsDownloadedOffline?: string;
+    IsSyn?: string;
+  };
   const step = { ModuleID: 5, ...nadia };
   const paths = [1, 2].map((id) => ({ Ref_LearningPath_ID: id, ...nadia, StepDetails: [step] }));
   phone.keep('paths.json', [
@@ -97,13 +102,12 @@ it("changes a path's step in its place", async () => {
     within: { member: 'StepDetails', by: 'Ref_LearningPath_ID' },
     key: ['Ref_LearningPath_ID', 'ModuleID'],
   });
-  await steps.change((row) => row.Ref_LearningPath_ID === 2, { IsDownloadedOffline: '1' });
-  expect(
-    phone.read<{ StepDetails: Step[] }[]>('paths.json').map(({ StepDetails }) => StepDetails),
-  ).toMatchObject([
-    [{ ModuleID: 5 }],
-    [{ ModuleID: 5, IsDownloadedOffline: '1' }],
-    [{ ModuleID: 5, ...omar }],
+  const changes = { IsDownloadedOffline: '1', IsSyn: '0' };
+  await steps.change((row) => row.Ref_LearningPath_ID === 2, changes);
+  expect(phone.read('paths.json')).toMatchObject([
+    { IsSyn: '1', StepDetails: [{ ModuleID: 5 }] },
+    { IsSyn: '0', StepDetails: [{ ModuleID: 5, ...changes }] },
+    { IsSyn: '1', StepDetails: [{ ModuleID: 5, ...omar }] },
   ]);
   expect((await steps.own()).map((row) => row.IsDownloadedOffline)).toEqual([undefined, '1']);
 });

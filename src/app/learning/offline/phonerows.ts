@@ -214,9 +214,12 @@ export class PhoneRows<Row extends object> {
     const list = !within
       ? rows
       : rowsOf<Fields>(this.listIn(content)).map((outer) => {
-          const isInside = (row: Row) =>
-            this.shared(within.by).every((name) => sameId((row as Fields)[name], outer[name]));
-          return { ...outer, [within.member]: rows.filter(isInside) };
+          const inside = rows.filter((row) =>
+            this.shared(within.by).every((name) => sameId((row as Fields)[name], outer[name])),
+          );
+          // By this mark other versions of the app find what waits inside.
+          const IsSyn = inside.some((row) => this.isWaiting(row)) ? '0' : '1';
+          return { ...outer, [within.member]: inside, IsSyn };
         });
     return member ? { ...content, [member]: list } : list;
   }

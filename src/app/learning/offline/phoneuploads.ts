@@ -337,8 +337,15 @@ function attemptRecord(
   sessions: readonly UserCourseStatusHistoryRow[],
   domain: string,
 ) {
-  const record = scormSyncRecord(attempt, statuses, sessions, domain);
-  const [detail] = rowsOf<UserCourseStatusRow>(record['CourseDetails']);
-  if (detail?.Course_Status !== 'In Progress') return record;
-  return { ...record, CourseDetails: [{ ...detail, Course_Status: 'InProgress' }] };
+  const named = statuses.map((row) => ({
+    ...dated(row),
+    Course_Status: row.Course_Status === 'In Progress' ? 'InProgress' : row.Course_Status,
+  }));
+  return scormSyncRecord(attempt, named, sessions.map(dated), domain);
 }
+
+/** The server takes no record without a date, and older apps wrote a missing one as a text. */
+const dated = <Row extends UserCourseStatusRow>(row: Row): Row => {
+  const completed = row.CourseCompletion_Date ?? 'null';
+  return { ...row, CourseCompletion_Date: completed === 'null' ? row.LastAccessed_Date : completed };
+};
