@@ -1,5 +1,6 @@
 import {
   Component,
+  computed,
   effect,
   ElementRef,
   inject,
@@ -56,6 +57,9 @@ export class CourseCart extends AppBaseComponent {
     viewChild.required<ElementRef<HTMLDialogElement>>('addToCartPopupVorode');
   private readonly isStillShown = stillShown();
   protected readonly isPaying = signal(false);
+  /** What it costs, and in which currency. Nobody can pay a price without one. */
+  private readonly cost = computed(() => (this.item().price ?? '').split(' | '));
+  protected readonly canBuy = computed(() => this.cost().length > 1);
   private readonly translate = inject(TranslateService);
   protected readonly isInCart = linkedSignal<CartItem, boolean>({
     source: this.item,
@@ -98,8 +102,7 @@ export class CourseCart extends AppBaseComponent {
       'USERCLICKEDNAVIGATE',
       'PROCEEDTOBUY',
     );
-    const parts = (this.item().price ?? '').split(' | ');
-    const [currency, amount] = [parts[0], parts.at(-1) ?? ''];
+    const [currency, amount] = [this.cost()[0], this.cost().at(-1) ?? ''];
     const say = (key: string) => this.translate.instant(key);
     try {
       const status = await this._payment.paymentnow(this.item().id, this.kind(), amount, currency);
