@@ -14,6 +14,8 @@ test('each address leads to its own organisation', async ({ page }) => {
     { host: 'harbour', title: 'Harbour Academy', brand: '#0f566b', lang: 'en', dir: 'ltr' },
     { host: 'quillmore', title: 'Quillmore', brand: '#5a3d96', lang: 'en', dir: 'ltr' },
     { host: 'mina', title: 'ميناء للتعلّم', brand: '#8a3b12', lang: 'ar', dir: 'rtl' },
+    // Its theme knows nothing of this client's properties.
+    { host: 'northlight', title: 'Northlight', brand: '#0f566b', lang: 'en', dir: 'ltr' },
   ];
   for (const { host, title, ...expected } of organisations) {
     await page.goto(`http://${host}.example/`);
@@ -21,6 +23,7 @@ test('each address leads to its own organisation', async ({ page }) => {
     await expect(page).toHaveTitle(title);
     await expect(page.locator('#mainloader')).toBeHidden();
     await expect.poll(() => look(page)).toEqual(expected);
+    await expect(page.getByRole('img', { name: title })).not.toHaveJSProperty('naturalWidth', 0);
   }
 });
 

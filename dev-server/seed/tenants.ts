@@ -7,6 +7,8 @@ export type Theme = {
   readonly onBrand: string;
   readonly brandSoft: string;
   readonly mark: string;
+  /** In place of the one that is made of the colours. */
+  readonly sheet?: string;
 };
 export type TenantSeed = {
   readonly id: number;
@@ -47,6 +49,14 @@ export const plainTheme = (brand: string, brandSoft: string, shape: string): The
   brandSoft,
   mark: `<rect width="32" height="32" rx="9" fill="${brand}"/><path d="${shape}" fill="none" stroke="#fff" stroke-width="2.4" stroke-linecap="round" stroke-linejoin="round"/>`,
 });
+
+/** As most organisations have them: written by the names of elements and classes. */
+const northlightSheet = `#new_login { background-color: #1c4f7c; }
+.bg_one, .bg_four { border-top: 4px solid #1c4f7c; }
+.bg_two, .bg_five { border-top: 4px solid #3a7ca5; }
+.bg_three, .bg_six { border-top: 4px solid #f2b544; }
+.course_completed, .blue_box { border-left: 4px solid #2f7d4f; }
+`;
 
 /** What most organisations leave as it is. */
 export const usual = {
@@ -307,7 +317,10 @@ export const tenants: readonly TenantSeed[] = [
     about: 'Lets other systems say who somebody is: work account, Microsoft, LinkedIn, portal links',
     hosts: ['northlight.example'],
     languages: [english, german],
-    theme: plainTheme('#1c4f7c', '#e2edf6', 'M16 6v6M8 9l3 4M24 9l-3 4M7 20h18M10 25h12'),
+    theme: {
+      ...plainTheme('#1c4f7c', '#e2edf6', 'M16 6v6M8 9l3 4M24 9l-3 4M7 20h18M10 25h12'),
+      sheet: northlightSheet,
+    },
     catalogue: 'harbour',
     settings: {
       ...usual,

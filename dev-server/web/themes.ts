@@ -1,17 +1,12 @@
 import { strToU8, zipSync } from 'fflate';
 import type { Tenant } from '../world.ts';
 
-/** Colours and logo of an organisation: the only things that tell one look from another. */
+/** The organisation's colours, or a sheet that knows nothing of this client's properties. */
 export function themeFiles(tenant: Tenant): Readonly<Record<string, string>> {
-  const { brand, onBrand, brandSoft } = tenant.theme;
+  const { brand, onBrand, brandSoft, sheet } = tenant.theme;
   return {
-    'style.css': `:root {
-  --brand: ${brand};
-  --on-brand: ${onBrand};
-  --brand-soft: ${brandSoft};
-  --logo: url("data:image/svg+xml,${encodeURIComponent(logo(tenant))}");
-}
-`,
+    'style.css':
+      sheet ?? `:root {\n  --brand: ${brand};\n  --on-brand: ${onBrand};\n  --brand-soft: ${brandSoft};\n}\n`,
     'responsive.css': `/* ${tenant.name} keeps the usual layout on small screens. */\n`,
   };
 }

@@ -6,6 +6,7 @@ import { CommonService } from '../common/common';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { Helpers } from '../helpers';
 import type { AppVersionValidity } from '../model/domain';
+import { ProjectLogo } from '../shared/projectlogo';
 
 /** Asks the server whether this version may go on, and says what it answers. */
 @Service()
@@ -53,11 +54,11 @@ export class VersionCheck {
 /** What the learner reads about a newer version. */
 @Component({
   selector: 'app-updatenotice',
-  imports: [TranslatePipe],
+  imports: [ProjectLogo, TranslatePipe],
   template: `
     @if (check.isShowUpdateMessage()) {
       <section class="update" [class.update--only]="check.isNeedToUpdate()" role="status">
-        <span class="logo logo_new"></span>
+        <app-project-logo />
         <p>{{ check.updateMessageText() }}</p>
         @if (check.isShowUpdateButton()) {
           <button class="btn btn--main" type="button" (click)="check.goToStore()">

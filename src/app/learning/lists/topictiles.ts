@@ -10,7 +10,7 @@ import type { Id, VorodeTopic } from '../courses/course';
   template: `
     <ul class="tiles tiles--rows">
       @for (topic of topics(); track topic.Topic_ID) {
-        <li class="tile">
+        <li [class]="'tile ' + colours[$index % colours.length]">
           <app-thumb [pattern]="patternOf(topic)" [path]="topic.Topic_image" />
           <div class="tile__body">
             <h3>
@@ -37,6 +37,9 @@ export class TopicTiles<T extends VorodeTopic> {
   /** The learner follows a link. */
   readonly opened = output<T>();
   private readonly turns = new Map<Id, number>();
+
+  /** For the organisation's style sheet. */
+  protected readonly colours = ['bg_one', 'bg_two', 'bg_three', 'bg_four', 'bg_five', 'bg_six'];
 
   /** Topics take the pictures in turn, so that neighbours differ, and keep them when the list is filtered or sorted. */
   protected patternOf({ Topic_ID }: T): number {

@@ -18,7 +18,7 @@ import type { MenuModuleItem } from '../../model/domain';
 import { rowsOf } from '../../model/rowsof';
 import { pageKind } from '../../pagekind';
 import { administrationEntries, iconOf, learnerEntries } from './menuentries';
-import { ProjectLogo } from './projectlogo';
+import { ProjectLogo } from '../../shared/projectlogo';
 import { SideMenu } from './sidemenu';
 
 const TRIES = 5;

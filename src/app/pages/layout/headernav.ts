@@ -19,7 +19,7 @@ import { AccountMenu } from './accountmenu';
 import { Avatar } from './avatar';
 import { CartButton } from './cartbutton';
 import { storeDateTime } from './headerrules';
-import { ProjectLogo } from './projectlogo';
+import { ProjectLogo } from '../../shared/projectlogo';
 import { SearchBox } from './searchbox';
 import { SideMenu } from './sidemenu';
 
@@ -42,7 +42,7 @@ type Panel = 'account' | 'notifications';
   ],
   templateUrl: './headernav.html',
   styleUrl: './headernav.css',
-  host: { '(keydown.escape)': 'escapePanel()', '(focusout)': 'focusMoved($event)' },
+  host: { id: 'desktopWidth', '(keydown.escape)': 'escapePanel()', '(focusout)': 'focusMoved($event)' },
 })
 export class HeaderNavComponent extends AppBaseComponent {
   private readonly _multiLingual = inject(MultiLingualService);

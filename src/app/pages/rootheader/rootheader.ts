@@ -7,7 +7,7 @@ import { SignInForm } from '../../auth/component/signin/signinform';
 import { TypedName } from '../../auth/typedname';
 import { DialogHead } from '../../shared/dialoghead';
 import { CartButton } from '../layout/cartbutton';
-import { ProjectLogo } from '../layout/projectlogo';
+import { ProjectLogo } from '../../shared/projectlogo';
 
 /** The bar for visitors: the organisation's logo, the cart where it sells courses, and the way in. */
 @Component({

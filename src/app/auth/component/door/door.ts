@@ -24,6 +24,9 @@ export class Door {
 
   private readonly settings = signal<Partial<ReturnType<typeof doorSettings>>>({});
   protected readonly copyText = computed(() => this.settings().copyText ?? '');
+  protected readonly logo = computed(() =>
+    this._base._commonService.pathbind(this.settings().logo ?? '', 'commonImages'),
+  );
   protected readonly topRightvalue = computed(() => this.settings().topRightvalue);
   protected readonly loginbg = computed(() => this.settings().loginbg);
   protected readonly Language = signal<readonly LanguageDetail[]>([]);

@@ -5,6 +5,7 @@ export function doorSettings(session: Pick<AppSessionObject, 'domainSetting'>) {
   const text = (key: string) => session.domainSetting(key)[0].SwitchValue ?? '';
   const picture = text('brLandingPageBackground');
   return {
+    logo: text('brProjectLogo'),
     copyText: text('txtCopyright'),
     topRightvalue: text('txtTopRightText'),
     loginbg: picture && `url(${JSON.stringify(picture)})`,
