@@ -3,7 +3,7 @@ import { forLearner, Refusal, type Calls, type LearnerCall } from '../calls.ts';
 import type { PathSeed, StepSeed } from '../seed/catalogue.ts';
 import { documents } from '../seed/library.ts';
 import { dayText, daysFromToday, momentText } from '../times.ts';
-import { catalogueOf, fullName, progressOf, type World } from '../world.ts';
+import { catalogueOf, fullName, type Learner, progressOf, type World } from '../world.ts';
 import { resultOf } from './assessments.ts';
 import { keepCertificate } from './certificates.ts';
 import {
@@ -193,7 +193,6 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
     const result = resultOf(call, step.id);
     return {
       Ref_Assestment_ID: step.id,
-      Assessment_Name: step.name,
       Assessment_Status: result?.status ?? 'Not Started',
       Assesment_Date: momentText(result?.date),
       Availability: 'Launch',
@@ -201,7 +200,6 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
   }
   if (!('course' in step)) {
     return {
-      Training_Name: moduleOfStep(call, step).name,
       Attended: isDone(call, step) ? 1 : '',
       TrainingClosureDate: '',
       Availability: 'Launch',
@@ -211,7 +209,6 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
   const progress = progressOf(call.world, call.learner.id, course.id);
   return {
     CourseID: course.id,
-    Course_Name: course.name,
     Course_Status: progress.status,
     FeedBack: '-',
     CourseCompletion_Date: momentText(progress.completed),
@@ -241,7 +238,7 @@ function masterRow(call: LearnerCall, path: PathSeed) {
         return stars ? [{ ...rest.RatingOption[stars - 1], RatingID: index + 1 }] : [];
       }),
     ],
-    IsExpired: 'NO',
+    IsExpired: path.expires < 0 ? 'YES' : 'NO',
     TemplateFileUrl: '',
     DocumentUrl: path.steps.flatMap(({ documents = [] }, index) =>
       documents.map((id) => ({
@@ -270,6 +267,16 @@ function masterRow(call: LearnerCall, path: PathSeed) {
       ...moduleOf(call, step, isPassable(call, path.steps[index - 1])),
     })),
   };
+}
+
+/** As the learner's profile wants dates. */
+function dayFor({ dateFormat = 1 }: Learner, date: Date): string {
+  const [day, month, year] = dayText(date).split('/');
+  return [
+    [day, month, year],
+    [year, month, day],
+    [month, day, year],
+  ][dateFormat - 1]!.join('/');
 }
 
 const isPassable = (call: LearnerCall, step?: StepSeed) =>
@@ -341,7 +348,7 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
     IsCertificate: !!course.certificate,
     Availability,
     ...(step.missed === 'expired' && {
-      ModuleExpiry: dayText(daysFromToday(-10)),
+      ModuleExpiry: dayFor(call.learner, daysFromToday(-10)),
       skip_If_Expire: true,
       Availability: 'Expired',
     }),

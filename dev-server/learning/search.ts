@@ -64,7 +64,7 @@ export const searchCalls: Calls = {
         .flatMap(({ id, name, text, steps }) =>
           steps.flatMap((step, index) => {
             const detail = detailOf(call, step);
-            if (!holds(name, text, ...Object.values(detail))) return [];
+            if (!holds(name, text, ...Object.values(detail).map(String))) return [];
             return {
               REF_LP_ID: id,
               LearningPath_Name: name,
@@ -103,13 +103,11 @@ function readKeyword(text: string): string {
   }
 }
 
-const pathNameOf = (tenant: LearnerCall['tenant'], path: number) =>
-  catalogueOf(tenant).paths.find(({ id }) => id === path)?.name ?? '';
-
-function detailOf({ tenant }: LearnerCall, step: StepSeed): Record<string, string> {
-  if ('course' in step)
-    return { Course_Name: catalogueOf(tenant).courses.find(({ id }) => id === step.course)?.name ?? '' };
-  if ('path' in step) return { Course_Name: pathNameOf(tenant, step.path) };
-  if ('document' in step) return {};
-  return step.step === 'ASSESSMENT' ? { Assessment_Name: step.name } : { Training_Name: step.name };
+/** What the text of a step holds; its name is not in there. */
+function detailOf({ tenant }: LearnerCall, step: StepSeed): Record<string, unknown> {
+  if ('course' in step) {
+    const course = catalogueOf(tenant).courses.find(({ id }) => id === step.course);
+    return { CourseID: step.course, Description: course?.text ?? '', Course_Keyword: course?.name ?? '' };
+  }
+  return step.step === 'ASSESSMENT' ? { Ref_Assestment_ID: step.id, Description: step.name } : {};
 }

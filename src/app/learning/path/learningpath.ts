@@ -61,20 +61,19 @@ export interface LearningPathStep {
   readonly ISCERTIFICATE: number;
   /** JSON text of a list of `LPStepDetail`. */
   readonly StepDetails: string;
+  /** Added by the client. */
+  readonly StepName?: string;
 }
 
 /** What a step is about. Which fields are there depends on the step's type. */
 export interface LPStepDetail {
   readonly CourseID?: number;
-  readonly Course_Name?: string;
   readonly Course_Status?: string;
   readonly CourseCompletion_Date?: string;
   readonly FeedBack?: string;
   readonly Ref_Assestment_ID?: number;
-  readonly Assessment_Name?: string;
   readonly Assessment_Status?: string;
   readonly Assesment_Date?: string;
-  readonly Training_Name?: string;
   readonly Attended?: number | string;
   readonly TrainingClosureDate?: string;
   /** Either spelling comes. */

@@ -1,19 +1,21 @@
 import { TestBed } from '@angular/core/testing';
-import { EMPTY } from 'rxjs';
+import { EMPTY, firstValueFrom, type Observable, of, throwError } from 'rxjs';
 import { toBase64 } from '../../../wire/base64';
 import { BaseServiceHelper } from '../../appbase';
 import { LearningPathService } from './learningpathservice';
 
 let sent: unknown[][];
+let replies: Observable<unknown>[];
 let service: LearningPathService;
 
 beforeEach(() => {
   sent = [];
+  replies = [];
   const record =
     (method: string) =>
     (...call: unknown[]) => {
       sent.push([method, ...call]);
-      return EMPTY;
+      return replies.shift() ?? EMPTY;
     };
   const _apiService = {
     url: 'https://server/api',
@@ -53,10 +55,20 @@ it('names the path twice, sends whole document addresses and reports nothing wit
   service.updateStatus('3', '', 'Percentage', 'Vorodeing', 301);
   expect(sent).toEqual([
     ['get', 'v1/LearningPath/12?Domain_ID=3&LearningPath_ID=12'],
+    ['get', 'v1/LearningPath/StepDetails?Domain_ID=3&LearningPathID=12'],
     [
       'post',
       'v1/LearningPath/DocumentViewCount?Ref_Domain_ID=3&Ref_LP_ID=12&Ref_Step_ID=2&Ref_Document_ID=0&ReferenceUrl=https%3A%2F%2Fa.b%2F%3Fx%3D1%26y%3D%232',
       '',
     ],
   ]);
+});
+
+it.each([
+  ['names its steps', of([{ StepDetails: [{ StepNo: '2', ModuleName: 'Knots' }] }]), [undefined, 'Knots']],
+  ['does without the names', throwError(() => new Error('busy')), [undefined, undefined]],
+])('loads a path and %s', async (_case, named, names) => {
+  replies = [of([{ LP_STEP_NO: 1 }, { LP_STEP_NO: 2 }]), named];
+  const steps = await firstValueFrom(service.getLearningPathDetails('3', 12));
+  expect(steps?.map(({ StepName }) => StepName)).toEqual(names);
 });

@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { EMPTY, type Observable } from 'rxjs';
+import { catchError, EMPTY, forkJoin, map, type Observable, of } from 'rxjs';
 import { keyAuthorization } from '../../../wire/signature';
 import * as ApiConstant from '../../api/apiconstant';
 import { queryOf } from '../../api/queryof';
 import { AppBaseService } from '../../appbase';
+import { rowsOf } from '../../model/rowsof';
 import { addressHolds } from '../../pagekind';
 import { EnrollCourseService, type Joining } from '../courses/enrollcourse';
 import type {
@@ -12,6 +13,7 @@ import type {
   LearningPathStep,
   LPCertificateRow,
   MasterLearningPath,
+  MasterLPStep,
 } from './learningpath';
 
 type Id = string | number;
@@ -45,16 +47,30 @@ export class LearningPathService extends AppBaseService {
         headers: { Authorization: keyAuthorization(apiId, apiSecretKey, userCode) },
       });
     }
-    const list = this.get<PathList>(ApiConstant.learningpath.assigned, { Ref_Domain_ID: domainId });
+    const reply = this.get<PathList | null>(ApiConstant.learningpath.assigned, { Ref_Domain_ID: domainId });
+    const list = reply.pipe(map((paths) => paths ?? []));
     this.learningPathListData = list;
     return list;
   }
 
-  getLearningPathDetails(domainId: Id, pathId: Id): Observable<readonly LearningPathStep[]> {
-    return this.get(`${ApiConstant.learningpath.getDetails}${pathId}`, {
-      Domain_ID: domainId,
-      LearningPath_ID: pathId,
-    });
+  /** The server's rows know no names of steps: those stand in the path's other form. Without them a step has none. */
+  getLearningPathDetails(domainId: Id, pathId: Id): Observable<readonly LearningPathStep[] | null> {
+    const rows = this.get<readonly LearningPathStep[] | null>(
+      `${ApiConstant.learningpath.getDetails}${pathId}`,
+      { Domain_ID: domainId, LearningPath_ID: pathId },
+    );
+    const named = this.getLPWithCourseDetails(domainId, pathId).pipe(catchError(() => of(null)));
+    return forkJoin([rows, named]).pipe(
+      map(([steps, paths]) => {
+        const names = new Map(
+          rowsOf<MasterLPStep>(paths?.[0]?.StepDetails).map(({ ModuleName, StepNo }) => [
+            String(StepNo),
+            ModuleName,
+          ]),
+        );
+        return steps?.map((step) => ({ ...step, StepName: names.get(String(step.LP_STEP_NO)) })) ?? null;
+      }),
+    );
   }
 
   getLPWithCourseDetails(domainId: Id, pathId: Id): Observable<readonly MasterLearningPath[] | null> {

@@ -63,7 +63,7 @@ export class PathPanel extends AppBaseComponent {
       stateName: STATE_NAMES[BOXES[step.stepCSS].status],
       index,
       number: index + 1,
-      name: nameOf(step),
+      name: step.StepName ?? '',
       isOpen: index === currentStepNo,
       // What lies behind the step to take now opens once the whole path is done.
       canOpen: (index < bubblePosition || percent >= 100) && index !== currentStepNo && this.hasScreen(step),
@@ -130,8 +130,4 @@ export class PathPanel extends AppBaseComponent {
     const module = moduleOfStep(LP_STEP);
     return !!module && this.screens.has(module.path);
   }
-}
-
-function nameOf({ StepDetails: [detail] }: PathStep): string {
-  return detail?.Course_Name ?? detail?.Assessment_Name ?? detail?.Training_Name ?? '';
 }

@@ -52,15 +52,17 @@ it('shows a learning path once, with those of its steps that hold the keyword', 
     IsCatalogue: null,
   });
   const rows = [
-    step(1, '[{"Course_Name":"Ten KNOTS"}]', 1),
-    step(1, '[{"Course_Name":"Ten KNOTS"}]'),
-    step(2, '[{"Course_Name":"Ropes"}]'),
-    step(3, '[{"Course_Name": knots}'),
+    step(1, '[{"CourseID":7,"Course_Keyword":"KNOTS"}]', 1),
+    step(1, '[{"CourseID":7,"Course_Keyword":"KNOTS"}]'),
+    step(2, '[{"CourseID":8,"Course_Keyword":"Ropes"}]'),
+    step(3, '[{"CourseID": knots}'),
     step(4, null),
-    step(5, '[{"Assessment_Name":"Knots, checked"}]'),
+    step(5, '[{"Ref_Assestment_ID":"9","Description":"Knots"}]'),
   ];
-  expect(found({ LearningPathObjects: rows })).toEqual([
-    ['LearningPathObjects', 'Deck hand/Ten KNOTS/Knots, checked'],
+  const VorodeObjects = [7, 8].map((id) => ({ CourseID: id, CourseName: `Course ${id}` }));
+  const AssessmentObjects = [{ AssessmentID: 9, AssessmentName: 'Knots, checked' }];
+  expect(found({ VorodeObjects, AssessmentObjects, LearningPathObjects: rows })).toEqual([
+    ['LearningPathObjects', 'Deck hand/Course 7/Knots, checked'],
   ]);
 });
 

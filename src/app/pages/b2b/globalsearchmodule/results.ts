@@ -1,6 +1,7 @@
 import { type Id, patternOf, rowsOf, sameId } from '../../../learning/courses/course';
 import { shownDay } from '../../../learning/dates';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+import type { LPStepDetail } from '../../../learning/path/learningpath';
 import { stepDetails } from '../../../learning/path/pathsteps';
 
 /** Group name -> rows. Each kind of thing has fields of its own; what the server does not know is missing. */
@@ -71,7 +72,7 @@ export interface FoundGroup {
 interface Kind {
   readonly name: string;
   /** Each reader knows the fields of its rows. */
-  read(rows: readonly FoundRow[], keyword: string, language: string): Found[];
+  read(rows: readonly FoundRow[], keyword: string, language: string, result: GlobalSearchResult): Found[];
 }
 
 const KINDS: Readonly<Record<string, Kind | undefined>> = {
@@ -84,14 +85,15 @@ const KINDS: Readonly<Record<string, Kind | undefined>> = {
 };
 
 /** What was found, in the order of the server's groups. */
-export function groupsOf(result: GlobalSearchResult | null, keyword: string, language: string): FoundGroup[] {
-  return Object.entries(result ?? {}).flatMap(([key, list]) => {
+export function groupsOf(reply: GlobalSearchResult | null, keyword: string, language: string): FoundGroup[] {
+  const result = reply ?? {};
+  return Object.entries(result).flatMap(([key, list]) => {
     const kind = KINDS[key];
     if (!kind) return [];
     const rows = rowsOf<FoundRow>(list).filter(
       (row) => row.IsCatalogue === null || row.IsCatalogue === undefined || isOpen(row),
     );
-    const found = kind.read(rows, keyword, language);
+    const found = kind.read(rows, keyword, language, result);
     return found.length ? [{ key, name: kind.name, found }] : [];
   });
 }
@@ -145,7 +147,12 @@ function questionsOf(rows: readonly QuestionRow[]): Found[] {
 }
 
 /** Each path once, with those of its steps that hold the keyword. */
-function pathsOf(rows: readonly StepRow[], keyword: string): Found[] {
+function pathsOf(
+  rows: readonly StepRow[],
+  keyword: string,
+  _language: string,
+  result: GlobalSearchResult,
+): Found[] {
   const paths = rows
     .filter(isOpen)
     .filter((row, at, all) => at === all.findIndex((one) => isOfPath(one, row)));
@@ -156,9 +163,7 @@ function pathsOf(rows: readonly StepRow[], keyword: string): Found[] {
       return isOfPath(row, path) && isFirst && isFound && row.StepDetails !== '-';
     });
     const names = steps.flatMap((step) =>
-      stepDetails({ StepDetails: step.StepDetails ?? '' }).map(
-        ({ Course_Name, Assessment_Name, Training_Name }) => Course_Name ?? Assessment_Name ?? Training_Name,
-      ),
+      stepDetails({ StepDetails: step.StepDetails ?? '' }).map((detail) => nameIn(result, detail)),
     );
     return {
       ...common(path.REF_LP_ID, path),
@@ -168,6 +173,13 @@ function pathsOf(rows: readonly StepRow[], keyword: string): Found[] {
     };
   });
 }
+
+/** A step tells only the id of its course or assessment, which was found too when its name holds the keyword. */
+const nameIn = (result: GlobalSearchResult, { CourseID, Ref_Assestment_ID }: LPStepDetail) =>
+  rowsOf<CourseRow>(result['VorodeObjects']).find((row) => sameId(row.CourseID, CourseID))?.CourseName ??
+  rowsOf<AssessmentRow>(result['AssessmentObjects']).find((row) =>
+    sameId(row.AssessmentID, Ref_Assestment_ID),
+  )?.AssessmentName;
 
 const isOfPath = (one: StepRow, other: StepRow) => sameId(one.REF_LP_ID, other.REF_LP_ID);
 

@@ -1,14 +1,13 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { map } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { addressOfScreen, openScreen, stillShown } from '../../../appservices/openscreen';
 import { kept } from '../../../appsessionobjects/kept';
 import { Helpers } from '../../../helpers';
 import { Icon } from '../../../icon';
-import { type Id, rowsOf, sameId } from '../../../learning/courses/course';
+import { type Id, sameId } from '../../../learning/courses/course';
 import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
@@ -67,7 +66,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
       hasScreen: this.hasScreen(step),
       icon: moduleOfStep(step.type)?.icon ?? 'file',
       kind: KINDS[step.type] ?? '',
-      name: nameOf(step.detail),
+      name: step.row.StepName ?? '',
       state: picturedAs(statusOf(step.detail)),
       closure: closureKeys(step.row.CONDITION),
       isCurrent: Number(step.row.LP_STEP_NO) === timeline.bubblePosition,
@@ -133,7 +132,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     const { _commonService, domainId } = this._base;
     // Without steps the path is not for this learner.
     const rows = await this.replies.rows<LearningPathStep>(FILE, () =>
-      this._learningPathService.getLearningPathDetails(domainId, this.learningPathId).pipe(map(rowsOf)),
+      this._learningPathService.getLearningPathDetails(domainId, this.learningPathId),
     );
     if (!_commonService.isOnLine() && !sameId(rows[0]?.REF_LP_ID, this.learningPathId))
       throw new Error('Not the path that was kept');
@@ -221,8 +220,5 @@ const KINDS: Readonly<Record<string, string | undefined>> = {
   TMS: 'STEPTRAINING',
   LIBRARY: 'STEPDOCUMENT',
 };
-
-const nameOf = (detail: LPStepDetail): string =>
-  detail.Course_Name ?? detail.Assessment_Name ?? detail.Training_Name ?? '';
 
 const statusOf = (detail: LPStepDetail): string => detail.Course_Status ?? detail.Assessment_Status ?? '';
