@@ -40,6 +40,12 @@ export class MasterDataService extends AppBaseService {
     );
   }
 
+  /** Whether the tenant keeps a list of answers for it. */
+  isMaster(label: string): boolean {
+    const masters = this._baseServiceHelper._appSessionObject.text(enAppSession.UserMasters);
+    return rowsOf<UserMaster>(masters).some((master) => folded(master.UserMaster_Name) === folded(label));
+  }
+
   private missingOf(user: Readonly<Record<string, unknown>>): string[] {
     return this._baseServiceHelper._appSessionObject
       .domainSetting('chkUserMastersOnRegistration')
@@ -62,7 +68,7 @@ function isMissing(name: string, user: Readonly<Record<string, unknown>>): boole
   const answers = masters.filter((master) => folded(master.UserMaster_Name) === name);
   return answers.length
     ? answers.every(({ UserMasterData_Name }) => UserMasterData_Name === '-')
-    : user[name] === '';
+    : user[name] === '' || user[name] === null;
 }
 
 const folded = (text: string) => text.replace(/\s/g, '').toLowerCase();

@@ -16,14 +16,15 @@ export function otpAnswer(reply: unknown, typed: string, apiSecretKey?: string):
   return String(reply).includes('maximum') ? 'too many' : 'invalid';
 }
 
-const REQUEST_ANSWERS: Readonly<Record<string, 'sent' | 'unknown' | 'too many'>> = {
-  'OTP send to registered mail id.': 'sent',
-  'OTP send to registered email id.': 'sent',
-  'Email ID / UserName Does Not Exist.': 'unknown',
-  'Maximum number for OTP request has been exceed. Please try after 15 minutes.': 'too many',
+/** In small letters: servers differ in the case. */
+const REQUEST_ANSWERS: Readonly<Record<string, 'sent' | 'unknown' | 'too many' | undefined>> = {
+  'otp send to registered mail id.': 'sent',
+  'otp send to registered email id.': 'sent',
+  'email id / username does not exist.': 'unknown',
+  'maximum number for otp request has been exceed. please try after 15 minutes.': 'too many',
 };
 
 /** What became of a request for a one-time password. */
 export function otpRequestAnswer(reply: unknown): 'sent' | 'unknown' | 'too many' | 'failed' {
-  return Object.entries(REQUEST_ANSWERS).find(([text]) => text === reply)?.[1] ?? 'failed';
+  return REQUEST_ANSWERS[String(reply).toLowerCase()] ?? 'failed';
 }

@@ -62,8 +62,8 @@ export function mapRegistrationFields(
     isRequired: row.IsCompulsory,
     userMasterOrField: row.UserMasterOrField,
     data: [],
-    minLength: row.MinLength,
-    maxLength: row.MaxLength,
+    minLength: Number(row.MinLength) || 0,
+    maxLength: Number(row.MaxLength) || 0,
     isNumeric: row.Allow_Numeric,
     isSpecialCharacters: row.Allow_Special_Characters,
     disableField: false,
@@ -133,7 +133,7 @@ export async function followState(
   return fields.with(at, { ...cities, data, disable: !stateId });
 }
 
-const entriesOf = (reply: MasterList) => reply?.[0]?.MasterData ?? [];
+export const entriesOf = (reply?: MasterList | null) => reply?.[0]?.MasterData ?? [];
 
 const isNamed = ({ controlName }: RegistrationFieldDescriptor, name: string) =>
   controlName.toLowerCase() === name;

@@ -42,7 +42,7 @@ import { Icon } from '../icon';
 })
 export class Stars {
   /** How many the learner has given; 0 for none yet. */
-  readonly given = input.required<number>();
+  readonly given = input.required({ transform: (stars: unknown) => Number(stars) || 0 });
   readonly isBusy = input(false);
   readonly most = input(5);
   /** The id of the text that says why none can be given yet. */

@@ -56,7 +56,7 @@ export class ItemStars extends AppBaseComponent {
   /** What the server calls the kind of item. */
   readonly type = input.required<string>();
   readonly id = input.required<Id>();
-  readonly given = input.required<number | null | undefined>();
+  readonly given = input.required({ transform: (stars: unknown) => Number(stars) || 0 });
   readonly options = input.required<readonly LPRatingOption[]>();
   /** The server has taken the stars. */
   readonly rated = output();

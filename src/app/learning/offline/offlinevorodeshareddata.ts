@@ -76,7 +76,8 @@ export class OfflineVorodeSharedDataService {
     await this.takeCourses(reply, owner);
     // The phone's clock may be wrong, and changes are told by the day: better ask twice than miss one.
     if (!Number(courseId)) await this.mergeTimes.save({ LastSyncData: utcMoment(new Date(now)) }, owner);
-    this.files.postSyncedcall(owner.domain, courseId).subscribe({ error: () => undefined });
+    if (rowsOf(reply.courses).length)
+      this.files.postSyncedcall(owner.domain, courseId).subscribe({ error: () => undefined });
     void this.getScormData().catch(() => undefined);
     return this.list();
   }
@@ -172,7 +173,7 @@ export class OfflineVorodeSharedDataService {
     const since = Date.parse(`${last?.LastSyncData} UTC`) - 2 * DAY;
     const day = since ? utcMoment(new Date(since)).split(' ')[0].replaceAll('/', '-') : EVER;
     const reply = this.files.getLatestVorodeData(owner.domain, courseId, day);
-    return (await this.ask(owner, reply)) as CourseChanges;
+    return ((await this.ask(owner, reply)) as CourseChanges | null) ?? {};
   }
 
   private async everything(owner: Owner): Promise<CourseChanges> {

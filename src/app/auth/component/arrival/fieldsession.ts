@@ -1,16 +1,16 @@
 import type { LoginResponse } from '../../../model/loginresponse';
+import { rowsOf } from '../../../model/rowsof';
 import type { FieldValueLoginResponse } from '../../registration';
 import { folded } from '../signin/replies';
 
+type Row<List extends 'FieldValues' | 'UserMasters'> = NonNullable<FieldValueLoginResponse[List]>[number];
+
 /** The same person as every other sign-in describes them. `userSSOKey` is readable here. */
-export function sessionOfFields({
-  Message = '',
-  FieldValues = [],
-  UserMasters = [],
-}: FieldValueLoginResponse) {
+export function sessionOfFields({ Message = '', FieldValues, UserMasters }: FieldValueLoginResponse) {
+  const fields = rowsOf<Row<'FieldValues'>>(FieldValues);
   const value = (name: string) =>
-    FieldValues.find((row) => folded(row.userFieldName) === folded(name))?.userFieldStartValue ?? '';
-  const [first] = FieldValues;
+    fields.find((row) => folded(row.userFieldName) === folded(name))?.userFieldStartValue ?? '';
+  const [first] = fields;
   const [name, email, mobile] = ['Full Name', 'Email ID', 'Mobile Number'].map(value);
   return {
     Message,
@@ -24,7 +24,7 @@ export function sessionOfFields({
     MobileNumber: mobile,
     PhoneNumber: mobile,
     UserType: first?.userAccessLevel,
-    UserMasters: UserMasters.map((master) => ({
+    UserMasters: rowsOf<Row<'UserMasters'>>(UserMasters).map((master) => ({
       Ref_UserMaster_ID: master.Ref_UserMaster_ID,
       UserMaster_Name: master.UserMaster,
       Ref_UserMasterData_ID: master.Ref_UserMasterData_ID,

@@ -7,6 +7,7 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { AuthService } from '../../authservice';
 import { MasterDataService } from '../../masterdataservice';
+import { entriesOf } from '../../registrationfields';
 import { FirstPage } from '../signin/firstpage';
 import { profileUpdate, withoutBlanks } from './profileupdate';
 
@@ -56,14 +57,14 @@ export class MasterData extends AppBaseComponent {
     this._base._commonService.showMainUI(true);
     if (!this.labels.length) return void this.firstPage.redirectToModule();
     this.dialog().nativeElement.showModal();
-    await Promise.all(this.labels.map((label) => this.suggest(label)));
+    const lists = this.labels.filter((label) => this._masterDataServices.isMaster(label));
+    await Promise.all(lists.map((label) => this.suggest(label)));
   }
 
   /** Any text is an answer, so nobody waits for these. */
   private async suggest(label: string): Promise<void> {
     const asked = this._masterDataServices.getMasterData(label, this._base.domainId);
-    const [list] = await inTime(asked).catch(() => []);
-    const names = (list?.MasterData ?? []).map(({ Name }) => Name);
+    const names = entriesOf(await inTime(asked).catch(() => null)).map(({ Name }) => Name);
     this.suggestions.update((known) => ({ ...known, [label]: names }));
   }
 

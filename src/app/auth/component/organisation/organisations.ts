@@ -10,6 +10,7 @@ import { MultiTenancy, UnknownTenant } from '../../../appservices/multitenancy';
 import { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../../encryptedstorage/encryptedstorage';
+import { rowsOf } from '../../../model/rowsof';
 
 interface OrganisationLookupRow {
   /** The organisation's host name. */
@@ -37,11 +38,10 @@ export class Organisations {
     const query = queryOf({ DomainName: name, ParentDomainName: environment.clientName });
     const address = `${this.api.url}/${ApiConstant.multitenancy.getDomainURL}${query}`;
     const headers = { Authorization: keyAuthorization(environment.apiId, environment.apiSecretKey) };
-    const rows = await firstValueFrom(
-      this.api.getExternal<readonly OrganisationLookupRow[]>(address, { headers }),
-    );
-    if (!rows.length) throw new UnknownTenant(name);
-    return rows[0];
+    const reply = await firstValueFrom(this.api.getExternal(address, { headers }));
+    const [row] = rowsOf<OrganisationLookupRow>(reply);
+    if (!row) throw new UnknownTenant(name);
+    return row;
   }
 
   /** Takes over the settings of the organisation at this host. Until all of them are there the old ones stay. */

@@ -5,6 +5,7 @@ import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
 import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse';
+import { rowsOf } from '../../../model/rowsof';
 import { AuthService } from '../../authservice';
 import { inTime } from '../../../api/intime';
 import { OwnService } from './ownservice';
@@ -81,8 +82,8 @@ export class PasswordSignIn {
   }
 
   private async couponOf(domainId: string, { coupancode, email }: Credentials): Promise<CouponCodeRow> {
-    const [row] = await inTime(this._authService.IsCoupanCode(domainId, coupancode, email));
-    return row ?? { ccresponse: 'Invalid Coupon Code', couponCode: '', logo: '' };
+    const reply = await inTime(this._authService.IsCoupanCode(domainId, coupancode, email));
+    return rowsOf<CouponCodeRow>(reply)[0] ?? { ccresponse: 'Invalid Coupon Code', couponCode: '', logo: '' };
   }
 
   private async login(domainId: string, typed: Credentials): Promise<LoginResponse | null> {

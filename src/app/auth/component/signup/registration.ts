@@ -3,6 +3,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
+import type { CouponCodeRow } from '../../../model/loginresponse';
+import { rowsOf } from '../../../model/rowsof';
 import { AuthService } from '../../authservice';
 import { OneTimePasswords, type OtpPurpose } from '../../onetimepasswords';
 import { otpRequestAnswer } from '../../otpanswer';
@@ -64,7 +66,8 @@ export class Registration {
   private async isvalidcoupan(code: string, email: string): Promise<Outcome | undefined> {
     this._base._encryptedStorage.set(enAppSession.isCouponCode, 'true');
     try {
-      const [row] = await inTime(this._authService.IsCoupanCode(this._base.domainId, code, email));
+      const reply = await inTime(this._authService.IsCoupanCode(this._base.domainId, code, email));
+      const [row] = rowsOf<CouponCodeRow>(reply);
       if (!row || row.ccresponse === 'Invalid Coupon Code') return refused('COUPONUNKNOWN');
       return row.ccresponse ? refused(row.ccresponse) : undefined;
     } catch {

@@ -17,6 +17,7 @@ import { MultilingualModule } from '../../../appservices/multilingual';
 import { shownDay } from '../../../learning/dates';
 import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { RegisterService } from '../../registerservice';
+import { entriesOf } from '../../registrationfields';
 import { EmailDomainService } from './emaildomains';
 import { birthLimits, cleaned, isEmail, type Question } from './questions';
 import type { Newcomer } from './registrationrecord';
@@ -115,8 +116,8 @@ export class SignUpForm {
     return resource({
       params: () => (below === undefined ? -1 : below && (this.typed()[below] || undefined)),
       loader: async ({ params }) => {
-        const [reply] = await inTime(this._registerService.bindState(this._base.domainId, list, params));
-        return reply?.MasterData ?? [];
+        const reply = await inTime(this._registerService.bindState(this._base.domainId, list, params));
+        return entriesOf(reply);
       },
     });
   }

@@ -15,7 +15,7 @@ import { Stars } from '../../../shared/stars';
     <span class="soft small">{{ (all.total ? 'RATINGSUMMARY' : 'NOSTARSYET') | translate: all }}</span>
     @if (options().length) {
       <app-stars
-        [given]="document().rating ?? 0"
+        [given]="document().rating"
         [isBusy]="isSending()"
         [most]="options().length"
         (chosen)="passGiveRating(options()[$event - 1].RatingOptionID)"

@@ -1,4 +1,3 @@
-import { readDate } from '../../../learning/dates';
 import type { LearningPathStep, LPRatingOption, LPStepDetail } from '../../../learning/path/learningpath';
 import { stepDetails } from '../../../learning/path/pathsteps';
 import { rowsOf } from '../../../model/rowsof';
@@ -69,7 +68,11 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
       !bubblePosition &&
       !expiryFlag &&
       rows.some(({ ISCERTIFICATE }) => !!ISCERTIFICATE) &&
-      !!readDate(completed),
+      !['', 'NA'].includes(
+        String(completed ?? '')
+          .trim()
+          .toUpperCase(),
+      ),
   };
 }
 

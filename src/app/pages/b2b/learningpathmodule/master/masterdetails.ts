@@ -35,7 +35,6 @@ import { LearningPathService } from '../../../../learning/path/learningpathservi
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 import { ListState } from '../../../../shared/liststate/liststate';
 import { Viewer } from '../../../../shared/viewer/viewer';
-import { isExpired } from '../pathlist';
 import { PathCertificate } from '../pathcertificate';
 import { PathSide } from '../pathside';
 import { OpenPaths } from './openpaths';
@@ -101,14 +100,9 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly document = signal<ShownFile | undefined>(undefined);
   /** Steps of a path that are drawn; the others follow once the learner sees these. */
   protected readonly limit = signal(FIRST_STEPS);
-  protected readonly isDone = computed(() => Number(this.path()?.Percentage) === 100);
+  protected readonly isDone = computed(() => this.path()?.Percentage === 100);
   protected readonly next = computed(() => (this.isDone() ? undefined : nextNode(this.nodes())));
-  protected readonly expiryFlag = computed(() => {
-    const { IsExpired, ExpiryDate } = this.path() ?? {};
-    return (
-      (IsExpired ?? 'NO').toUpperCase() !== 'NO' || isExpired(String(ExpiryDate ?? '').split('T')[0]) === true
-    );
-  });
+  protected readonly expiryFlag = computed(() => (this.path()?.IsExpired ?? 'NO').toUpperCase() !== 'NO');
   protected readonly left = computed(
     () => this.nodes().filter(({ isStepCompleted, isUntouched }) => !isStepCompleted || isUntouched).length,
   );

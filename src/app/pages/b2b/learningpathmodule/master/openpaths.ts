@@ -1,10 +1,11 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../../appbase';
+import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import type { Id } from '../../../../learning/courses/course';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
-import type { MasterLearningPath } from '../../../../learning/path/learningpath';
+import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { rowsOf } from '../../../../model/rowsof';
 import { type PathNode, pathTree } from './pathtree';
@@ -80,13 +81,25 @@ export class OpenPaths {
 
   /** A server that is still working out a path answers with nothing at first. */
   private async fetch(pathId: Id): Promise<MasterLearningPath | undefined> {
-    if (this.isMobile) return this.phone.sycronizationLPDetails(pathId);
+    if (this.isMobile) return this.readable(await this.phone.sycronizationLPDetails(pathId));
     const { domainId } = this.base;
     const reply = await firstValueFrom(this._learningPathService.getLPWithCourseDetails(domainId, pathId));
-    if (reply) return rowsOf<MasterLearningPath>(reply)[0];
+    if (reply) return this.readable(rowsOf<MasterLearningPath>(reply)[0]);
     if (this.retries >= RETRIES || this.life.destroyed) throw new Error('The reply is empty');
     this.retries++;
     await new Promise((resume) => setTimeout(resume, RETRY_MS));
     return this.fetch(pathId);
+  }
+
+  /** The server writes the last day of a step as the learner's profile wants dates; here the month never comes first. */
+  private readable(path: MasterLearningPath | undefined): MasterLearningPath | undefined {
+    const isMonthFirst = Number(this.base.session(enAppSession.DateFormatID)) > 2;
+    const steps = rowsOf<MasterLPStep>(path?.StepDetails).map((step) => ({
+      ...step,
+      ModuleExpiry: isMonthFirst
+        ? String(step.ModuleExpiry ?? '').replace(/^(\d+)\/(\d+)\//, '$2/$1/')
+        : step.ModuleExpiry,
+    }));
+    return path && { ...path, Percentage: Number(path.Percentage) || 0, StepDetails: steps };
   }
 }
