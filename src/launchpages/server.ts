@@ -28,8 +28,8 @@ export class LaunchServer {
   }
 
   /**
-   * Rejects when the server refuses, does not answer, or answers with anything but JSON. The `cause` of a refusal is
-   * its status.
+   * Rejects when the server refuses, does not answer, or a web page answers in its place, as in a hotel's network. The
+   * `cause` of a refusal is its status.
    */
   post(path: string, body: string, call: Call = {}): Promise<unknown> {
     return this.send('POST', path, body, call);
@@ -64,11 +64,22 @@ export class LaunchServer {
       signal: AbortSignal.timeout(patience),
     });
     if (!reply.ok) throw new Error(`${path}: ${reply.status}`, { cause: reply.status });
-    return reply.json();
+    const text = await reply.text();
+    if (text.trimStart().startsWith('<')) throw new Error(`${path}: a page in place of an answer`);
+    return valueOf(text);
   }
 
   private whereabouts() {
     const { couponcode, learningPathId, deviceDetails } = this.launch;
     return { couponcode, LPID: learningPathId, userdevice: deviceDetails };
+  }
+}
+
+/** Some calls are answered in plain words, or not at all. */
+function valueOf(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
   }
 }

@@ -8,6 +8,7 @@ import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { rowsOf } from '../courses/course';
+import { isPackage } from './courseaddress';
 import type { LaunchItem } from './launchitem';
 import type { CoursePlace } from './coursewindows';
 import { PendingAttempts } from './pendingattempts';
@@ -65,7 +66,9 @@ export class InPagePlay implements CoursePlace {
     const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
     if (this.course() !== course) return; // the learner has gone on to another one
     const [row] = rowsOf<ScormInitializeReply>(reply);
-    if (!Number(row?.communicationid)) throw new Error('The server opened no attempt');
+    // Films and recordings need none.
+    if (!row || (isPackage(course) && !Number(row.communicationid)))
+      throw new Error('The server opened no attempt');
     this.attempt = new ScormAttempt();
     this.attempt.begin(
       this.base.session(enAppSession.UserAccountID),
