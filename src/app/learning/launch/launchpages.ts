@@ -30,7 +30,7 @@ export class LaunchPages extends AppBaseService {
         mobileApp: isMobile ? 'mobileapp' : 'web',
         SessionTimeSendByCourse: course.SessionTimeSendByCourse,
         p_TotalAccessTime: position,
-        learningPathId: kept.get('learningPathId'),
+        learningPathId: course.pathId ?? kept.get('learningPathId'),
         couponcode: this.session(enAppSession.couponCode),
         oldStatus: course.courseStatus,
         deviceDetails: _apiService.getDeviceDetails(),

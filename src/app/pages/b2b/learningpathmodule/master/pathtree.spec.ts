@@ -46,7 +46,7 @@ it('opens the steps of nested paths in their order, and ends where a path holds 
       .map(({ level, step }) => `${level}:${step.ModuleID}`)
       .join(' '),
   ).toBe('0:11 0:2 1:21 1:22 1:2 2:21 2:22 2:2 0:13');
-  expect(nextNode(tree)).toMatchObject({ level: 1, pathId: 2, parentLPID: 1, step: { ModuleID: 22 } });
+  expect(nextNode(tree)).toMatchObject({ level: 1, pathId: 2, parentLPID: 2, step: { ModuleID: 22 } });
   expect(pathTree(path(1, undefined as never), new Map())).toEqual([]);
 });
 

@@ -6,7 +6,10 @@ import { rowsOf } from '../../../../model/rowsof';
 export interface PathNode {
   readonly step: MasterLPStep;
   readonly level: 0 | 1 | 2;
-  /** The path that holds the step, and the one that holds that path; 0 for none. */
+  /**
+   * The path that holds the step, and the one that the server takes for its parent: 0 in the outermost path, the nested
+   * path itself in the first one below.
+   */
   readonly pathId: Id;
   readonly parentLPID: Id;
   readonly isStepCompleted: boolean;
@@ -104,6 +107,7 @@ function layOut(
     // What is left of an inner path stays open when the outer one is content with less.
     const isOpen = linearActive || done[at];
     const nested = level < 2 && isNested(step) ? opened.get(String(step.ModuleID)) : undefined;
+    const parent = level ? path : nested;
     nodes.push({
       step,
       level,
@@ -114,7 +118,7 @@ function layOut(
       isCounted: Math.floor((taken * 100) / steps.length) <= (Number(path.Percentage) || 0),
       stepActive: Math.floor(((at + 1) * 100) / steps.length) <= fill,
       linearActive,
-      children: nested && layOut(nested, (level + 1) as 1 | 2, path.Ref_LearningPath_ID, opened, isOpen),
+      children: nested && layOut(nested, (level + 1) as 1 | 2, parent!.Ref_LearningPath_ID, opened, isOpen),
     });
   }
   return nodes;
