@@ -69,7 +69,10 @@ const TOOLS: readonly Tool[] = [
   alignment('right'),
 ];
 
-/** Where the learner writes a longer answer. */
+/**
+ * Where the learner writes a longer answer. The place takes the focus only with the first binding, when it can also be
+ * written in: what had the focus before gets no cursor, and what is typed there is gone.
+ */
 @Component({
   selector: 'app-richanswer',
   imports: [Icon, TranslatePipe],
@@ -94,7 +97,7 @@ const TOOLS: readonly Tool[] = [
         class="rich__text"
         dir="auto"
         role="textbox"
-        tabindex="0"
+        [tabindex]="0"
         aria-multiline="true"
         [attr.aria-label]="label()"
         [attr.aria-invalid]="isTooLong()"
