@@ -7,6 +7,12 @@ export function queryValue(key: string, address: string): string {
   return decodeURIComponent(found?.[1] ?? '');
 }
 
+/** A setting's address where it leads to a web page, or else nothing: another one may run as a script. */
+export function webAddress(setting: string): string {
+  const { protocol, href } = Object.assign(document.createElement('a'), { href: setting });
+  return setting && /^https?:$/.test(protocol) ? href : '';
+}
+
 /** Pictures of people come with the folder of the platform's own server in front. */
 export const withoutServerFolder = (path: string): string => path.replace(/^[a-z]:[\\/]+[^\\/]+/i, '');
 

@@ -29,7 +29,7 @@ export class BrowserWindows extends Windows {
     });
     return {
       show: (url) => {
-        if (isOwn) page.location.href = url;
+        if (isOwn) page.location.href = withoutScript(url);
       },
       address: () => addressOf(page),
       close: () => {
@@ -43,7 +43,7 @@ export class BrowserWindows extends Windows {
     const page = window.open('', '_blank');
     if (!page) return false;
     page.opener = null; // as "noopener" does, which would not tell whether the window opened
-    page.location.href = url;
+    page.location.href = withoutScript(url);
     return true;
   }
 
@@ -58,6 +58,12 @@ export class BrowserWindows extends Windows {
   openStorePage(packageId: string) {
     this.openSystemBrowser(`https://play.google.com/store/apps/details?id=${encodeURIComponent(packageId)}`);
   }
+}
+
+/** Addresses come from settings and records. One that is a script would run as this page. */
+function withoutScript(url: string): string {
+  const { protocol } = Object.assign(document.createElement('a'), { href: url });
+  return protocol === 'javascript:' ? 'about:blank' : url;
 }
 
 function addressOf(page: Window): string | undefined {
@@ -103,7 +109,7 @@ class FrameWindow implements CourseWindow {
     this.frame.name = target;
     this.frame.title = target;
     this.frame.allow = 'autoplay; fullscreen';
-    this.frame.src = url;
+    this.frame.src = withoutScript(url);
     const close = document.createElement('button');
     close.type = 'button';
     close.className = 'btn btn--icon course-window__close';

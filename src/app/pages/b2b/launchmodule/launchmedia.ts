@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { localMoment, momentText, msToHMS } from '../../../../wire/times';
@@ -14,12 +14,13 @@ import { sameId } from '../../../learning/courses/course';
 import { documentViewer } from '../../../learning/launch/courseaddress';
 import { PhoneList } from '../../../learning/offline/phonelist';
 import { SafePipe } from '../../../shared/pipes';
+import { Viewer } from '../../../shared/viewer/viewer';
 import { mediaAddress, type MediaType, mediaTypeOf } from './mediaquery';
 
 /** Plays one item of a course for other systems, which build its address: it says what to play, and may bring a sign-in. */
 @Component({
   selector: 'app-launchmedia',
-  imports: [SafePipe],
+  imports: [SafePipe, Viewer],
   template: `
     @if (mediaURL(); as address) {
       @switch (mediaType()) {
@@ -43,6 +44,9 @@ import { mediaAddress, type MediaType, mediaTypeOf } from './mediaquery';
         }
         @case ('image') {
           <img alt="" [src]="address" />
+        }
+        @case ('pdf') {
+          <app-viewer name="document" [heading]="heading()" [src]="address" (closed)="openAcademy()" />
         }
         @default {
           <iframe allow="autoplay; fullscreen" title="" [src]="address | safe"></iframe>
@@ -88,6 +92,9 @@ export class LaunchMediaComponent extends AppBaseComponent {
 
   protected readonly mediaType = signal<MediaType>('document');
   protected readonly mediaURL = signal('');
+  protected readonly heading = computed(() =>
+    this._base._commonService.getFileNameFromPath(this.mediaURL().split(/[?#]/)[0]),
+  );
 
   constructor() {
     super();
@@ -120,6 +127,10 @@ export class LaunchMediaComponent extends AppBaseComponent {
     if (type === 'document') return location.assign(documentViewer(address));
     this.mediaType.set(type);
     this.mediaURL.set(address);
+  }
+
+  protected openAcademy(): void {
+    location.assign('/');
   }
 
   protected leave(): void {

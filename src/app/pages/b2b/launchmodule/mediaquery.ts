@@ -6,10 +6,14 @@ export type MediaType = 'audio' | 'video' | 'youtube' | 'image' | 'pdf' | 'docum
 export function mediaTypeOf(courseType: string, address: string): MediaType {
   if (courseType === 'Audio Course') return 'audio';
   if (courseType === 'Video Course') return 'video';
-  if (courseType === 'You Tube Course') return 'youtube';
+  const { hostname, pathname } = Object.assign(document.createElement('a'), { href: address });
+  // Anybody can write this page's address, and a frame would show a stranger's page under the academy's.
+  if (courseType === 'You Tube Course' && FILM_HOST.test(hostname)) return 'youtube';
   if (mediaKindOf(address) === 'picture') return 'image';
-  return /\.pdf($|[?#])/i.test(address) ? 'pdf' : 'document';
+  return /\.pdf$/i.test(pathname) ? 'pdf' : 'document';
 }
+
+const FILM_HOST = /(^|\.)(youtube(-nocookie)?\.com|youtu\.be)$/;
 
 /** Outside text that goes into frames: nothing but the web and the device's own files. */
 export function mediaAddress(address: string, protocol: string): string {
