@@ -56,18 +56,21 @@ test('all tabs belong to the learner who signed in last, and to nobody after the
   await signIn(page);
   const other = await context.newPage();
   await other.goto('/logout');
-  await expect(other).toHaveURL(/\/login/);
-  await signIn(other, 'amara.osei', 'north-pier-08');
-  await expect(page.getByRole('button', { name: 'Amara Osei' })).toBeVisible();
-
-  await page.getByRole('link', { name: 'Food safety' }).click();
-  await other.goto('/logout');
-  await expect(other).toHaveURL(/\/login/);
-  await page.getByRole('link', { name: 'Cold chain' }).click();
   await expect(page).toHaveURL(/\/login/);
+  await signIn(other, 'amara.osei', 'north-pier-08');
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Amara Osei' })).toBeVisible();
+  // Somebody may take the place without a sign-out.
+  await other.evaluate(() => localStorage.removeItem('30'));
+  await signIn(other);
+  await expect(page.getByRole('button', { name: 'Nadia Ferreira' })).toBeVisible();
 });
 
-test('what a course could not send waits for the next sign-in of its learner', async ({ page, server }) => {
+test('what a course could not send waits for the next sign-in of its learner', async ({
+  page,
+  context,
+  server,
+}) => {
   const attempts = async () =>
     (await server.log()).filter(({ path, status }) => path.endsWith('/UserKeyValues') && status === 200);
   const attempt = {
@@ -83,8 +86,12 @@ test('what a course could not send waits for the next sign-in of its learner', a
   await server.rules({ path: 'v1/Scorm/UserKeyValues', status: 503 }, { path: 'Admin/Logging', status: 503 });
   await page.evaluate((record) => localStorage.setItem('UserKeyValues', record), JSON.stringify(attempt));
   await page.getByRole('button', { name: 'Nadia Ferreira' }).click();
+  // The session ends here, whether or not another page can be had.
+  await page.waitForLoadState('networkidle');
+  await context.setOffline(true);
   await page.getByRole('button', { name: 'Sign out' }).click();
-  await expect(page).toHaveURL(/\/login/);
+  await expect(page).not.toHaveURL(/\/b2b\//);
+  await context.setOffline(false);
   await server.rules();
 
   await signIn(page, 'amara.osei', 'north-pier-08');

@@ -107,7 +107,8 @@ test('a session lives as long as one of its pages does', async ({ page, context 
     if (localStorage.getItem('closeTime'))
       localStorage.setItem('closeTime', String(new Date(Date.now() - 11_000)));
   });
-  await later.goto('/');
+  // What stands behind "?" and "#" makes no other page of it.
+  await later.goto('/b2b/vorode?x=/logout#/sso');
   await expect(later).toHaveURL(/\/login/);
 });
 

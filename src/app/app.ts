@@ -26,13 +26,14 @@ import { UserSessionService } from './appservices/usersession';
 import { AppSessionObject } from './appsessionobjects/appsessionobject';
 import { enAppSession } from './appsessionobjects/enappsession';
 import { kept } from './appsessionobjects/kept';
+import { webAddress } from './common/addresses';
 import { AppVersion } from './common/appversion';
 import { CommonService } from './common/common';
 import { EncryptedStorage } from './encryptedstorage/encryptedstorage';
 import { Helpers } from './helpers';
 import { idle } from './idle';
 import { ModalComponent } from './messages/modal';
-import { addressHolds } from './pagekind';
+import { addressHolds, isPage, pageKind } from './pagekind';
 import { fitToTenant } from './start/fittotenant';
 import { Partners } from './start/partners';
 import { Obstacle, Problem } from './start/problem';
@@ -46,12 +47,6 @@ Internet - View and Receive data from internet.
 Read and Write external storage - to view the gallary.
 Vibrate - To control vibration.
 Wake Lock - To keep the screen active.`;
-
-/** Pages that load their tenant themselves. */
-const LOADS_ITSELF = ['/home', '/sso', '/launchscorm', '/launchmedia', '/b2cadminsso'];
-
-/** Pages that sign in whoever arrives there. */
-const SIGNS_IN = ['/jwtauthenticate', '/deeplinkurl'];
 
 /** The outermost page. It finds the tenant, sets the language, restores the session and then shows the screens. */
 @Component({
@@ -81,7 +76,7 @@ export class AppComponent implements OnInit {
   private readonly webUpdates = inject(WebUpdates);
 
   protected readonly isLangLoaded = signal(false);
-  protected readonly isDomainLoaded = signal(addressHolds(...LOADS_ITSELF));
+  protected readonly isDomainLoaded = signal(pageKind().launch);
   protected readonly isNeedToUpdate = this.versionCheck.isNeedToUpdate;
   protected readonly problem = inject(Obstacle).kind;
   protected readonly platform = signal('');
@@ -103,7 +98,6 @@ export class AppComponent implements OnInit {
 
   /** Counts the starts of this page, so that a newer one can stop what an older one still waits for. */
   private starts = 0;
-  private isLeaving = false;
   private readonly partnerChecks = new Set<string>();
 
   constructor() {
@@ -152,7 +146,7 @@ export class AppComponent implements OnInit {
 
   private subscribeEvent(): void {
     this._events.subscribe('changeLanguage', () => this.isLangLoaded.set(true), this);
-    this._events.subscribe('signOut', () => void this.loadDomainSetting(), this);
+    this._events.subscribe('signOut', () => void this.startAfterSignOut(), this);
     this._events.subscribe('logoutDevice', () => this.redirectToLogin(), this);
     this._apiService.refused
       .pipe(exhaustMap(() => this._userSession.checkStatus()))
@@ -168,9 +162,15 @@ export class AppComponent implements OnInit {
     );
   }
 
+  /** This address may belong to another organisation than the one at which the learner had signed in. */
+  private async startAfterSignOut(): Promise<void> {
+    await this._apiService.SwitchEnvoirement();
+    await this.loadDomainSetting();
+  }
+
   private async loadDomainSetting(): Promise<void> {
-    if (addressHolds(...LOADS_ITSELF)) return;
-    if (this.isSignedIn() && this.isSessionDamaged()) this.forgetSignIn();
+    if (this.isSignedIn() && (this.isSessionDamaged() || this._userSession.isOver())) this.forgetSignIn();
+    if (pageKind().launch) return;
     if (this.isSignedIn()) {
       this._multiTenancy.domainName = this._appSessionObject.text(enAppSession.domainUrl);
       return this.manageMultitenancy(this._multiTenancy.domainName);
@@ -205,7 +205,8 @@ export class AppComponent implements OnInit {
   /** The server would refuse every request of such a session. The tenant's settings are asked for anew. */
   private forgetSignIn(): void {
     this._encryptedStorage.clear('sign-out');
-    void this._navigation.navigate(['/login']);
+    // A browser has opened no page yet: its guards will see that nobody is signed in.
+    if (this._commonService.isMobile()) void this._navigation.navigate(['/login']);
   }
 
   private async manageMultitenancy(host: string): Promise<void> {
@@ -234,7 +235,7 @@ export class AppComponent implements OnInit {
   }
 
   private async showMaintenance(): Promise<void> {
-    const page = await this.setting('txtMaintenanceModeURL');
+    const page = webAddress(await this.setting('txtMaintenanceModeURL'));
     if (page) location.href = page;
     else this.problem.set('maintenance');
   }
@@ -251,7 +252,7 @@ export class AppComponent implements OnInit {
     if (this._commonService.isOnLine()) {
       this.problem.set(undefined);
       // Who is there already may be typing, or is on the way in or out.
-      if (!addressHolds('/login', '/logout', ...SIGNS_IN)) void this._navigation.navigate(['/logout']);
+      if (!isPage(['login', 'logout']) && !pageKind().signOn) void this._navigation.navigate(['/logout']);
     } else {
       this.problem.set('signedout');
       this._commonService.showMainUI(false);
@@ -276,7 +277,12 @@ export class AppComponent implements OnInit {
   }
 
   private async usesOldSignIn(): Promise<boolean> {
-    if (this._commonService.isMobile() || isLocal() || environment.portalHosts.includes(location.hostname)) {
+    if (
+      this._commonService.isMobile() ||
+      pageKind().signOn ||
+      isLocal() ||
+      environment.portalHosts.includes(location.hostname)
+    ) {
       return false;
     }
     return (await this.setting('rbtAppRedirectVersion')).toUpperCase() === 'V8';
@@ -296,7 +302,7 @@ export class AppComponent implements OnInit {
       void this.appVersion.appRatingOnPlaystore();
       await this.initializeUserSessionOnAutoLogin(true);
       this.partners.logDistributor();
-    } else if (this._platform.system !== 'android' && !addressHolds(...SIGNS_IN)) {
+    } else if (this._platform.system !== 'android' && !pageKind().signOn) {
       const model = (await this.setting('rbtBusinessModel')).toLowerCase().replace('both', 'b2b');
       this._multiTenancy.currentDomainModel = model;
       await this._navigation.navigate(model === 'coaching' ? [model, 'splash'] : ['/login']);
@@ -315,19 +321,14 @@ export class AppComponent implements OnInit {
 
   /** Several notices may end the session at once; the learner signs out once, and then reads the reason. */
   private redirectToLogin(reason?: string): void {
-    if (this.isLeaving || addressHolds('/logout')) return;
+    if (isPage(['logout'])) return;
     if (reason) this._alertService.error(reason, true);
-    this._loggingService.setDeviceInfo('LOGOUT');
-    if (this._commonService.isMobile()) {
-      void this._navigation.navigate(['/logout']);
-    } else {
-      this.isLeaving = true;
-      (window.top ?? window).location.href = '/logout';
-    }
+    void this._navigation.navigate(['/logout']);
   }
 
   private async checkForUpdate(): Promise<void> {
-    if (addressHolds('/home', '/sso', '/launchscorm', '/launchmedia')) return;
+    // A new start would lose the proof that somebody has brought along.
+    if (pageKind().launch || pageKind().signOn) return;
     const start = this.starts;
     const reply = await this.versionCheck.ask();
     if (!reply || start !== this.starts) return;

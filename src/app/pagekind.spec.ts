@@ -1,10 +1,16 @@
 import { pageKind } from './pagekind';
 
+const kind = { admin: false, launch: false, signOn: false };
+
 it.each([
-  ['https://learn.association.example/login', { admin: false, signOn: false, entry: false }],
-  ['https://admin.home.sso.example/', { admin: false, signOn: false, entry: false }],
-  ['https://learn.example/sso/abc?x=1', { admin: false, signOn: true, entry: true }],
-  ['https://learn.example/initiatesso', { admin: false, signOn: true, entry: false }],
-  ['https://learn.example/b2b/lessons', { admin: false, signOn: false, entry: false }],
-  ['https://learn.example/admin/subpagelist/home', { admin: true, signOn: false, entry: true }],
-])('judges %s by everything but its host', (address, kind) => expect(pageKind(address)).toEqual(kind));
+  ['https://learn.association.example/login', kind],
+  ['https://admin.home.sso.example/', kind],
+  ['https://learn.example/sso/abc?x=1', { ...kind, signOn: true }],
+  ['https://learn.example/initiatesso', { ...kind, signOn: true }],
+  ['https://learn.example/b2b/vorode?returnUrl=/sso#/sso', kind],
+  ['https://learn.example/b2b/sso', kind],
+  ['https://learn.example/b2b/launchmedia?_url=x', { ...kind, launch: true }],
+  ['https://learn.example/admin/subpagelist/home', { ...kind, admin: true }],
+])('judges %s by the beginning of its path', (address, expected) =>
+  expect(pageKind(address)).toEqual(expected),
+);

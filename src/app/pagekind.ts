@@ -1,24 +1,28 @@
-const entryPages = ['/home', '/sso', '/launchscorm', '/launchmedia', '/redirect'];
-const signOnPages = ['sso', 'b2cadminsso', 'initiatesso'];
+/** Pages that sign in whoever arrives there. */
+const SIGN_ON_PAGES = ['b2cadminsso', 'deeplinkurl', 'initiatesso', 'jwtauthenticate', 'redirect', 'sso'];
 
 export interface PageKind {
   /** The administration area; everything else is the learner's. */
   readonly admin: boolean;
-  /** Opened by another system; loads its tenant itself. */
-  readonly entry: boolean;
+  /** Opened by another system to play something. Loads its tenant itself. */
+  readonly launch: boolean;
   /** Signs the learner in by what its address brings. */
   readonly signOn: boolean;
 }
 
 /** What an address says about its page. Scheme and host never count: a tenant's host may hold any of the words. */
 export function pageKind(address?: string): PageKind {
-  const text = pageAddress(address);
-  const segments = text.split(/[?#]/, 1)[0].split('/');
   return {
-    admin: text.includes('/admin'),
-    entry: entryPages.some((page) => text.includes(page)),
-    signOn: signOnPages.some((page) => segments.includes(page)),
+    admin: pageAddress(address).includes('/admin'),
+    launch: isPage(['launchmedia', 'b2b/launchmedia', 'b2b/launchscorm'], address),
+    signOn: isPage(SIGN_ON_PAGES, address),
   };
+}
+
+/** Whether the path begins with one of these. What stands behind it proves nothing: anybody can write a "?" or a "#". */
+export function isPage(pages: readonly string[], address: string = location.href): boolean {
+  const path = `${new URL(address, location.href).pathname}/`;
+  return pages.some((page) => path.startsWith(`/${page}/`));
 }
 
 /** Path, query and fragment. */

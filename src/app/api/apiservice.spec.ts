@@ -51,15 +51,14 @@ it('signs for the tenant and its user, with the address that the server knows', 
   expect(request.headers.get('X-XSRF-TOKEN')).not.toBe(nonce);
 });
 
-it('still signs the farewell for the user who has just left', async () => {
+it('signs nothing for a user who has just left, in this tab or another', () => {
   const signerOf = (path: string) => {
     api.get(path).subscribe();
     const { request } = server.expectOne(`${api.url}/${path}`);
     return readAuthorization(request.headers.get('authorization') ?? '').userCode;
   };
-  store.clear('new tenant');
   expect(signerOf('farewell')).toBe('meera');
-  await new Promise((resolve) => setTimeout(resolve));
+  localStorage.clear();
   expect(signerOf('next')).toBe('');
 });
 
@@ -91,7 +90,7 @@ it('reports an address that cannot be signed in the stream', () => {
 });
 
 it('stays with the build until a tenant is stored', async () => {
-  store.clear('new tenant');
+  store.clear('sign-out');
   await api.SwitchEnvoirement();
   const identity = api.apiId;
   expect(await api.SwitchEnvoirement(false)).toBe(false);

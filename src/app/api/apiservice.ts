@@ -43,7 +43,6 @@ export class ApiService {
 
   constructor() {
     void this.SwitchEnvoirement();
-    void this.readUser();
   }
 
   get<T>(path: string): Observable<T> {
@@ -54,8 +53,9 @@ export class ApiService {
     return this.get<T>(path);
   }
 
-  post<T>(path: string, body?: unknown): Observable<T> {
-    return this.send<T>('POST', path, body);
+  /** With `outlivesPage` it arrives although the page is left. Browsers allow that for a few kilobytes. */
+  post<T>(path: string, body?: unknown, outlivesPage = false): Observable<T> {
+    return this.send<T>('POST', path, body, outlivesPage);
   }
 
   put<T>(path: string, body?: unknown): Observable<T> {
@@ -95,7 +95,7 @@ export class ApiService {
     this.DomainID = domainId;
     this.apiSecretKey = this.session.text(enAppSession.apiSecretKey);
     this.apiId = this.session.text(enAppSession.apiId);
-    await this.readUser();
+    this.readUser();
     return true;
   }
 
@@ -139,14 +139,13 @@ export class ApiService {
     return '';
   }
 
-  private send<T>(method: Method, path: string, body?: unknown): Observable<T> {
-    // For the next call: this one is signed with what was known before it, so that a farewell still counts as the
-    // user's when the sign-out has cleared the store meanwhile.
-    void this.readUser();
-    const userCode = this.UserEmailID;
+  private send<T>(method: Method, path: string, body?: unknown, keepalive = false): Observable<T> {
+    const userCode = this.session.text(enAppSession.UserCode);
     const ask = () => {
-      const headers = this.headers(method, path, body);
-      return this.http.request<T>(method, `${this.url}/${path}`, { headers, body });
+      // Somebody may have signed in or out in another tab.
+      this.readUser();
+      const options = { headers: this.headers(method, path, body), body, keepalive };
+      return this.http.request<T>(method, `${this.url}/${path}`, options);
     };
     try {
       return ask().pipe(
@@ -186,14 +185,9 @@ export class ApiService {
     };
   }
 
-  private async readUser(): Promise<void> {
-    const [coupon, userCode, password] = await Promise.all([
-      this.session.get(enAppSession.couponCode),
-      this.session.get(enAppSession.UserCode),
-      this.session.get(enAppSession.UserPassWord),
-    ]);
-    this.CouponCode = String(coupon ?? '');
-    this.UserEmailID = String(userCode ?? '');
-    this.UserPass = String(password ?? '');
+  private readUser(): void {
+    this.CouponCode = this.session.text(enAppSession.couponCode);
+    this.UserEmailID = this.session.text(enAppSession.UserCode);
+    this.UserPass = this.session.text(enAppSession.UserPassWord);
   }
 }

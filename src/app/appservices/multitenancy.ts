@@ -14,7 +14,7 @@ import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { Helpers } from '../helpers';
 import type { DomainDetails, DomainSwitchOptions, LanguageDetail } from '../model/domain';
-import { settingGroups } from '../model/settinggroups';
+import { protocolIn, settingGroups } from '../model/settinggroups';
 import { toBase64 } from '../../wire/base64';
 import { keyAuthorization } from '../../wire/signature';
 import { pageKind } from '../pagekind';
@@ -112,9 +112,11 @@ export class MultiTenancy {
     this.topicStructure = await this.setting('ddlTopicStructure');
   }
 
-  async loadDomain(host: string): Promise<string> {
-    const { Domaindata, domainID, domainName } = await this.getInitialDomainDetails(host);
-    return this.setDomainData(Domaindata, domainID, domainName);
+  /** Takes over the tenant at this host. `prepare` runs before that: where it fails, nothing has changed. */
+  async loadDomain(host: string, prepare?: (tenant: DomainDetails) => Promise<void>): Promise<string> {
+    const tenant = await this.getInitialDomainDetails(host);
+    await prepare?.(tenant);
+    return this.setDomainData(tenant.Domaindata, tenant.domainID, tenant.domainName);
   }
 
   /** Asks the server whose host this is, and for that tenant's settings. */
@@ -215,14 +217,14 @@ export class MultiTenancy {
     store.setLater(enAppSession.domainID, domainID);
     store.setLater(enAppSession.apiSecretKey, await this.setting('txtAPPKEY'));
     store.setLater(enAppSession.apiId, await this.setting('txtAPPID'));
-    const protocol = (await this.setting('rbtRequestMode')) === 'HTTP' ? 'http:' : 'https:';
+    const protocol = protocolIn(groups);
     store.setLater(enAppSession.domainProtoCol, `${protocol}//`);
     store.setLater(enAppSession.domainUrl, `${protocol}//${host}`);
     this._events.publish('switchProtocol', protocol);
     await this.readTenant();
 
-    // Whoever signs in on an entry page stays, and wants to read.
-    if (pageKind().entry && !pageKind().signOn) {
+    // Pages that only play something show no text.
+    if (pageKind().launch) {
       this.setDomainconfiguration(domainID);
     } else {
       // The list is signed with the identity the client still has, so it is asked for before the switch.

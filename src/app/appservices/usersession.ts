@@ -14,7 +14,6 @@ import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
 import type { DeviceValidityStatus } from '../model/domain';
-import { pageKind } from '../pagekind';
 import type { SessionClock } from '../pagescripts/sessiontimeout';
 import { Events } from './events';
 import { LoggingService } from './logging/loggingservice';
@@ -57,6 +56,7 @@ export class UserSessionService {
     restart: () => {
       if (this.isSignedIn()) this._encryptedStorage.set(enAppSession.LastLoginDate, new Date());
     },
+    end: () => this.announce('logoutDevice'),
   };
 
   /** True while a check of device and account waits or one of its notices shows. */
@@ -64,16 +64,8 @@ export class UserSessionService {
 
   async initUserSession(_flag = false): Promise<boolean> {
     this.isSingleDeviceMessageShown = false;
-    if (pageKind().signOn) {
-      this._encryptedStorage.set(enAppSession.hasLoggedIn, true);
-      this._encryptedStorage.set(enAppSession.LastLoginDate, new Date());
-      return true;
-    }
     if (!this.isSignedIn()) return false;
-    const times = sessionTimes(
-      await this.setting('txtSessionTimeout'),
-      await this.setting('txtRetentionPeriodForOfflineApp'),
-    );
+    const times = this.times();
     kept.set('LMSver', environment.version);
     void this._loggingService.initializeGoogleAnalytics();
     if (!(await this.validateSessionOnStartup(times.end, times.retention))) return false;
@@ -101,13 +93,19 @@ export class UserSessionService {
 
   /** A web session lasts from the sign-in on, or from the last answer to its warning. */
   async validateSessionOnStartup(lifetime: number | null, retention: number): Promise<boolean> {
-    if (lifetime === null) return true;
+    if (lifetime === null || !this.isOver({ end: lifetime, retention })) return true;
+    this._encryptedStorage.remove(enAppSession.hasLoggedIn);
+    return false;
+  }
+
+  /** Whether the sign-in no longer counts. */
+  isOver({ end, retention }: Omit<SessionTimes, 'warning'> = this.times()): boolean {
     const elapsed = Math.abs(Date.now() - this.clock.startedAt());
-    const expired = this._commonService.isMobile()
-      ? Math.ceil(elapsed / DAY) > retention
-      : elapsed > lifetime;
-    if (expired) this._encryptedStorage.remove(enAppSession.hasLoggedIn);
-    return !expired;
+    return this._commonService.isMobile() ? Math.ceil(elapsed / DAY) > retention : elapsed > end;
+  }
+
+  private times(): SessionTimes {
+    return sessionTimes(this.setting('txtSessionTimeout'), this.setting('txtRetentionPeriodForOfflineApp'));
   }
 
   /** Address that opens the tenant's web portal signed in, or undefined without a tenant. */
@@ -217,8 +215,7 @@ export class UserSessionService {
     return this._appSessionObject.text(key);
   }
 
-  private async setting(key: string): Promise<string> {
-    const [first] = await this._appSessionObject.getDomainSetting(key);
-    return first?.SwitchValue ?? '';
+  private setting(key: string): string {
+    return this._appSessionObject.domainSetting(key)[0].SwitchValue ?? '';
   }
 }

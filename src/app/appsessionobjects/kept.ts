@@ -3,10 +3,10 @@ import { enAppSession, type SessionKey } from './enappsession';
 
 /**
  * What clears a kept value. A sign-out takes what belongs to the session; "remembered" stays only when the learner
- * chose that at the sign-in. A new tenant also takes what belongs to the person at this browser: it stands for every
- * start from nothing.
+ * chose that at the sign-in. The settings of the "tenant" go too, and are asked for anew. Where only somebody else takes
+ * the place, they stay, and nothing is remembered.
  */
-type ClearedBy = 'sign-out' | 'remembered' | 'new tenant' | 'never';
+type ClearedBy = 'sign-out' | 'remembered' | 'tenant' | 'never';
 
 /**
  * Every plain key of the page's local storage. Stored data and other pages know these names: never change one.
@@ -76,7 +76,7 @@ const plainKeys = {
   /** "admin" or "user": the area that an administrator works in. */
   mode: 'sign-out',
   /** Language of the texts that the next start asks for ahead. */
-  lngCode: 'new tenant',
+  lngCode: 'never',
   /** The support form attaches it: a picture as a data address. */
   'screen-shot': 'sign-out',
   /** What the learner has typed into forms and not sent yet, as JSON: see `shared/draft.ts`. */
@@ -98,7 +98,7 @@ const plainKeys = {
   /** The client's version that ran last. */
   LMSver: 'never',
   /** When a page of the client was last open. */
-  closeTime: 'sign-out',
+  closeTime: 'never',
   /** The app package's version that ran last. */
   currentVersion: 'sign-out',
   /** There once the app has said what it needs of the phone. */
@@ -108,10 +108,8 @@ const plainKeys = {
   NotificationReceived: 'sign-out',
 
   // Who asks.
-  /** What an identity service must send back, so that nobody is signed in by an answer to somebody else. */
-  ssoState: 'sign-out',
   /** Tells the server this browser from the learner's others. */
-  userdomainId: 'new tenant',
+  userdomainId: 'never',
   /** The partner through whom a visitor came, percent-encoded. */
   tp: 'sign-out',
   /** "0" asks for the logo again. */
@@ -122,9 +120,9 @@ const plainKeys = {
 /** The encrypted store's keys with a name instead of a number. */
 const namedKeys = {
   /** The organisation that the learner chose on this phone. */
-  selected_org: 'new tenant',
+  selected_org: 'never',
   /** Where a phone keeps the tenant's look. */
-  dynamicCSSFolderPath: 'sign-out',
+  dynamicCSSFolderPath: 'tenant',
   /** Route that a link asked for before the sign-in, as a JSON list. */
   deeplinkReturnURL: 'sign-out',
   /** The learner's choice of course filters. */
@@ -135,8 +133,16 @@ const namedKeys = {
 
 /** All other session values go with the sign-out. */
 const sessionKeys: Partial<Record<SessionKey, ClearedBy>> = {
-  [enAppSession.defaultLanguage]: 'new tenant',
-  [enAppSession.selvinLanguage]: 'new tenant',
+  [enAppSession.defaultLanguage]: 'never',
+  [enAppSession.selvinLanguage]: 'never',
+  [enAppSession.domainID]: 'tenant',
+  [enAppSession.apiId]: 'tenant',
+  [enAppSession.apiSecretKey]: 'tenant',
+  [enAppSession.DomainObject]: 'tenant',
+  [enAppSession.DomainChangeDate]: 'tenant',
+  [enAppSession.domainUrl]: 'tenant',
+  [enAppSession.domainProtoCol]: 'tenant',
+  [enAppSession.languageMaster]: 'tenant',
   [enAppSession.remember]: 'remembered',
   [enAppSession.username]: 'remembered',
   [enAppSession.PassWord]: 'remembered',
@@ -172,11 +178,11 @@ export const kept = {
     for (const key of keys) localStorage.removeItem(String(key));
   },
   /** Clears by the table, and whatever stands in no table. Where the encrypted store is at hand, call its `clear`. */
-  clear: (by: 'sign-out' | 'new tenant'): void => {
+  clear: (by: 'sign-out' | 'other learner'): void => {
     const stays: (ClearedBy | undefined)[] = ['never'];
-    if (by === 'sign-out') stays.push('new tenant');
+    if (by === 'other learner') stays.push('tenant');
     // The sign-in writes this key only for those who want to be remembered.
-    if (by === 'sign-out' && kept.has(enAppSession.remember)) stays.push('remembered');
+    else if (kept.has(enAppSession.remember)) stays.push('remembered');
     // What a full storage did not take is in no list of its keys.
     const declared = [...Object.keys(clearedBy), ...Object.values(enAppSession).map(String)];
     for (const key of new Set([...Object.keys(localStorage), ...declared])) {

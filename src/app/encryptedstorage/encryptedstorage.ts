@@ -85,7 +85,7 @@ export class EncryptedStorage {
   }
 
   /** Clears the local storage, plain values too, of all that does not outlive this: see `kept.ts`. */
-  clear(by: 'sign-out' | 'new tenant'): void {
+  clear(by: 'sign-out' | 'other learner'): void {
     this.saveWaiting();
     this.opened.clear();
     kept.clear(by);

@@ -5,7 +5,7 @@ import { Events } from '../appservices/events';
 import { LoggingService } from '../appservices/logging/loggingservice';
 import { kept } from '../appsessionobjects/kept';
 import { CommonService } from '../common/common';
-import { pageKind } from '../pagekind';
+import { isPage, pageKind } from '../pagekind';
 
 /** Takes the errors that nobody caught, and reports those that somebody did. */
 @Service()
@@ -30,7 +30,7 @@ export class GlobalErrorHandler implements ErrorHandler {
 
   /** Sends a caught failure to the server's event log. */
   logError(error: unknown, module: string, component: string, functionName: string, location: string): void {
-    if (pageKind().entry) return;
+    if (pageKind().launch || isPage(['redirect', 'sso'])) return;
     const common = this.injector.get(CommonService);
     const details = detailsOf(error);
     const message = withoutQueries(details.message);

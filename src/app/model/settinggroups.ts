@@ -32,3 +32,7 @@ export function settingIn(groups: SettingGroups, key: string): DomainSetting[] {
     found.findLast((records) => records.length > 0) ?? [{ SwitchKey: '', SwitchName: '', SwitchValue: '' }]
   );
 }
+
+/** How this tenant's pages are asked for. */
+export const protocolIn = (settings: SettingGroups): 'http:' | 'https:' =>
+  settingIn(settings, 'rbtRequestMode')[0].SwitchValue === 'HTTP' ? 'http:' : 'https:';

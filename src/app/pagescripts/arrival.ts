@@ -1,4 +1,3 @@
-import { kept } from '../appsessionobjects/kept';
 import { pageAddress } from '../pagekind';
 
 declare global {
@@ -7,14 +6,8 @@ declare global {
   }
 }
 
-/** Pages that other systems open with a proof of who comes, and whether each ends the session of whoever was here. */
-const ENDS_SESSION = new Map([
-  ['sso', true],
-  ['b2cadminsso', true],
-  ['jwtauthenticate', true],
-  ['deeplinkurl', true],
-  ['redirect', false],
-]);
+/** Pages that other systems open with a proof of who comes. */
+const WITH_PROOF = ['sso', 'b2cadminsso', 'jwtauthenticate', 'deeplinkurl', 'redirect'];
 
 /**
  * Takes the proof out of the address, before the history holds it twice or a log names it. The application finds it by
@@ -22,11 +15,9 @@ const ENDS_SESSION = new Map([
  */
 export function receiveArrival(): void {
   const [, page, proof] = location.pathname.split('/');
-  if (!ENDS_SESSION.has(page) || !(proof || location.search)) return;
+  if (!WITH_PROOF.includes(page) || !(proof || location.search)) return;
   window.arrival = pageAddress();
   history.replaceState(null, '', `/${page}`);
-  // Nothing has read the store yet: later, the start of the tenant would race with this.
-  if (ENDS_SESSION.get(page)) kept.clear('sign-out');
 }
 
 /** Path and query with which the learner came to this page. */

@@ -1,4 +1,5 @@
 import { environment } from '../../environments/environment';
+import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
 import doorStyles from '../auth/component/door/door.css';
 import drawDoor from '../auth/component/door/door.html';
@@ -18,6 +19,8 @@ import { themeOf } from './headstart';
  */
 export async function showSignIn(id: string, settings: unknown, texts: unknown): Promise<void> {
   if (!/^\/(login|b2b\/.*)?$/.test(location.pathname) || location.hash) return;
+  // Only the application can read whose name is remembered.
+  if (kept.has(enAppSession.remember)) return;
   const [options, table] = await Promise.all([settings, texts, coloured(id)]);
   const [first] = rowsOf<DomainSwitchOptions>(options);
   if (!first || !table) return;

@@ -38,7 +38,7 @@ export function startAhead(showSignIn: typeof EarlySignIn): void {
   const texts = textsOf(kept.get('lngCode') || 'en');
   answers.set(texts, answerTo(texts));
   const isNew = !kept.has(enAppSession.DomainObject);
-  if (!isNew || 'phonePreview' in globalThis || pageKind().entry) return;
+  if (!isNew || 'phonePreview' in globalThis || pageKind().launch) return;
 
   const path = multitenancy.domainName + toBase64(tenantName(location.origin));
   const tenant = fromServer(path);

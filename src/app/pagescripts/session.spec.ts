@@ -1,4 +1,5 @@
 import { enAppSession } from '../appsessionobjects/enappsession';
+import { receiveArrival } from './arrival';
 import { validateLastCloseTime } from './session';
 
 const closed = new Date('2026-12-19T08:00:00');
@@ -10,32 +11,50 @@ const kept = {
   [enAppSession.username]: 'nadia',
   [enAppSession.defaultLanguage]: 'fr',
 };
-const session = { [enAppSession.hasLoggedIn]: 'signed in', [enAppSession.PassWord]: 'quay', mode: 'admin' };
+const visitor = { [enAppSession.adfsHostURL]: 'https://identity.example', mode: 'admin' };
+const session = { ...visitor, [enAppSession.UserCode]: 'nadia', [enAppSession.PassWord]: 'quay' };
 
-function start(address: string, closeTime: string | null, secondsLater: number): void {
+function start(address: string, closeTime: string | null, secondsLater: number, stored: object): void {
+  vi.stubGlobal('top', { location: { href: 'http://learn.example/' } });
+  delete window.arrival;
   history.replaceState(null, '', address);
   localStorage.clear();
   sessionStorage.clear();
-  Object.assign(localStorage, session, kept);
+  Object.assign(localStorage, stored, kept);
   sessionStorage.setItem('draft', 'text');
   if (closeTime !== null) localStorage.setItem('closeTime', closeTime);
+  receiveArrival();
   validateLastCloseTime(closed.getTime() + secondsLater * 1000);
 }
 
 it.each([
   ['closed for 10 s', '/', String(closed), 10, true],
   ['closed for 11 s', '/', String(closed), 11, false],
+  ['closed before the clock was set back', '/', String(closed), -600, false],
   ['never open', '/', null, 0, false],
   ['an unreadable time', '/', 'yesterday', 11, true],
-  ['an entry page', '/sso/4711', String(closed), 11, true],
-  ['a word of an entry page in the middle of another', '/association', String(closed), 11, false],
+  ['the way out', '/logout', String(closed), 11, true],
+  ['a link', '/sso/4711', String(closed), 11, false],
+  ['a way back', '/redirect?code=1', String(closed), 11, false],
+  ['words that anybody can write', '/b2b/vorode?x=/logout#/redirect', String(closed), 11, false],
 ])('after %s on %s keeps the session: %s', (_case, address, closeTime, seconds, isKept) => {
-  vi.stubGlobal('top', { location: { href: 'http://learn.example/' } });
-  start(address, closeTime, seconds);
+  start(address, closeTime, seconds, session);
   expect({ ...localStorage, closeTime: undefined }).toEqual({
     ...kept,
     closeTime: undefined,
     ...(isKept ? session : { mode: '' }),
   });
   expect(sessionStorage.getItem('draft')).toBe(isKept ? 'text' : null);
+});
+
+it('keeps what a visitor needs who comes back from an identity service', () => {
+  start('/redirect?code=1', String(closed), 600, visitor);
+  expect(localStorage).toMatchObject(visitor);
+});
+
+it('takes a page that sleeps for an open one', () => {
+  document.cookie = 'open-page-1=1';
+  start('/', String(closed), 600, session);
+  document.cookie = 'open-page-1=; max-age=0';
+  expect(localStorage).toMatchObject(session);
 });

@@ -1,21 +1,16 @@
+import { randomNumber } from '../../wire/random';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
-import { addressHolds } from '../pagekind';
+import { isPage } from '../pagekind';
 
 const STALE_AFTER_MS = 10_000;
 
-/** Pages that other systems open with a purpose of their own. They judge no session. */
-const EXEMPT = [
-  'logout',
-  '/home',
-  '/sso',
-  '/launchscorm',
-  '/launchmedia',
-  '/redirect',
-  '/jwtauthenticate',
-  '/deeplinkurl',
-  '/b2cadminsso',
-];
+/**
+ * Each open page has a cookie of its own, which a browser forgets when it is closed. A page that sleeps, as phones and
+ * computers let those sleep that nobody looks at, writes no time but still has it.
+ */
+const OPEN = 'open-page-';
+const own = OPEN + randomNumber(9);
 
 /** Begins the life of the page. */
 export function startSession(): void {
@@ -28,12 +23,14 @@ export function startSession(): void {
   showInAdministrationFrame();
 }
 
-/** The application's pages all write the time, so a gap means that every one of them was closed. */
+/** Ends the session that a closed browser has left. */
 export function validateLastCloseTime(now = Date.now()): void {
-  if (frameAddress(top).includes('admin_home') || addressHolds(...EXEMPT)) return;
-  if (document.referrer.includes('/toppage.aspx')) return;
+  if (frameAddress(top).includes('admin_home') || document.referrer.includes('/toppage.aspx')) return;
+  // The sign-out has a last word in the learner's name.
+  if (isPage(['logout']) || isOnTheWayIn() || document.cookie.includes(OPEN)) return;
   const closed = kept.get('closeTime');
-  const gap = now - (closed === null ? 0 : Date.parse(closed));
+  // A clock may have been set back meanwhile.
+  const gap = Math.abs(now - (closed === null ? 0 : Date.parse(closed)));
   if (gap > STALE_AFTER_MS) {
     if (!frameAddress(top).includes('localhost')) {
       kept.clear('sign-out');
@@ -45,6 +42,9 @@ export function validateLastCloseTime(now = Date.now()): void {
   }
 }
 
+/** Whoever comes back from an identity service still needs what was kept for that, and leaves no session meanwhile. */
+const isOnTheWayIn = () => isPage(['redirect']) && !!window.arrival && !kept.has(enAppSession.UserCode);
+
 let written = '';
 
 /** To whole seconds. */
@@ -54,16 +54,15 @@ function writeCloseTime(): void {
 }
 
 function startHeartbeat(): void {
+  document.cookie = `${own}=1; path=/; samesite=strict`;
   writeCloseTime();
-  setTimeout(beat, 1000);
-  for (const event of ['mousemove', 'visibilitychange']) document.addEventListener(event, writeCloseTime);
-  window.addEventListener('pagehide', writeCloseTime);
-}
-
-/** A browser slows the timers of hidden pages down to one a minute, but not those of a worker. */
-function beat(): void {
-  const timer = new Blob(['setInterval(() => postMessage(0), 1000)'], { type: 'text/javascript' });
-  new Worker(URL.createObjectURL(timer)).onmessage = writeCloseTime;
+  setInterval(writeCloseTime, 1000);
+  window.addEventListener('pagehide', () => {
+    writeCloseTime();
+    document.cookie = `${own}=; path=/; max-age=0`;
+  });
+  // The browser had put the page aside. Much may have happened since.
+  window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload());
 }
 
 /** The back button leads nowhere: the page steps forward again, and the router never hears of it. */

@@ -8,6 +8,8 @@ const MINUTE = 60_000;
 export interface SessionClock {
   startedAt(): number;
   restart(): void;
+  /** Signs out. Without it the page leaves for the address of the sign-out. */
+  end?(): void;
 }
 
 let validFor = 0;
@@ -46,6 +48,11 @@ export const SessionTimeoutService = {
     const age = () => Date.now() - sessionClock.startedAt();
     clock = sessionClock;
     dialog = question;
+    logout.addEventListener('click', (event) => {
+      if (!sessionClock.end) return;
+      event.preventDefault();
+      sessionClock.end();
+    });
     look = () => {
       clearTimeout(timer);
       if (openCourses) return;
@@ -73,6 +80,11 @@ export const SessionTimeoutService = {
     if (openCourses) courseBeat = setInterval(() => clock?.restart(), MINUTE);
     clock?.restart();
     look?.();
+  },
+
+  /** Settles once no course runs. */
+  async released(): Promise<void> {
+    while (openCourses) await new Promise((resume) => setTimeout(resume, 1000));
   },
 
   /** For the sign-out: takes the dialog and its timer away. */

@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { SwUpdate } from '@angular/service-worker';
 import { CommonService } from '../common/common';
+import { kept } from '../appsessionobjects/kept';
 import { Helpers } from '../helpers';
+import { textsOf } from '../pagescripts/headstart';
 
 const EVERY_MINUTE = 60_000;
 
@@ -21,6 +23,8 @@ export class WebUpdates {
     Helpers.setLoading(true, true);
     await this.check();
     Helpers.setLoading(false);
+    // On the first visit the page had its texts before there was a worker to keep them.
+    await fetch(textsOf(kept.get('lngCode') ?? 'en')).catch(() => undefined);
   }
 
   /** Off line there is nothing to find, and nothing to tell. */

@@ -30,7 +30,10 @@ export class DeviceRegistration {
       const domainId = encodeURIComponent(session.text(enAppSession.domainID));
       const communicationCode = encodeURIComponent(session.text(enAppSession.UCMMCode));
       const path = `${ApiConstant.logging.setDeviceInfo}${domainId}&UCMM_Code=${communicationCode}`;
-      void this.send(path, this.record(flag), isSignOut);
+      // The sign-out takes what signs a second try.
+      if (isSignOut)
+        this._apiService.post(path, this.record(flag), true).subscribe({ error: () => undefined });
+      else void this.send(path, this.record(flag));
     }
     await this.followVisitor();
   }
@@ -64,21 +67,18 @@ export class DeviceRegistration {
     };
   }
 
-  /** Starts one turn later: the sign-out that asked for it has then cleared the session. */
-  private async send(path: string, record: object, isSignOut: boolean): Promise<void> {
+  private async send(path: string, record: object): Promise<void> {
     const mark = (isSent: 'yes' | 'no') => this._encryptedStorage.set(enAppSession.isDeviceInfoSet, isSent);
-    if (!isSignOut) mark('yes');
-    await new Promise((resume) => setTimeout(resume));
+    mark('yes');
     try {
       await firstValueFrom(this._apiService.post(path, record), { defaultValue: null });
-      if (isSignOut) mark('no');
     } catch {
       mark('no');
       const retries = this.cntRetryForDeviceInfo;
       console.debug(`error while saving the device info details, Retrying.. ${retries}`);
       if (retries === retriesPerRun) return;
       this.cntRetryForDeviceInfo++;
-      await this.send(path, record, isSignOut);
+      await this.send(path, record);
     }
   }
 }

@@ -75,14 +75,18 @@ export class EventLog {
     const now = this.record(texts); // before anything is waited for: a sign-out may clear the session
     const record = { ...now, ClientIPAddress: await this.clientAddress() };
     if (this.isOfflinePhone()) return this.keep(record);
-    setTimeout(() => {
+    const send = () => {
+      clearTimeout(waiting);
+      removeEventListener('pagehide', send);
       if (this.isOfflinePhone()) void this.keep(record);
       else this.setEventLog(onTheWire(record)).subscribe({ error: () => undefined });
-    }, postDelay);
+    };
+    const waiting = setTimeout(send, postDelay);
+    addEventListener('pagehide', send);
   }
 
   setEventLog(record: EventLogRecord): Observable<unknown> {
-    return this._apiService.post('Admin/Logging', record);
+    return this._apiService.post('Admin/Logging', record, true);
   }
 
   /** Sends what waits on the phone. Rejects with a text when some of it still has to wait. */

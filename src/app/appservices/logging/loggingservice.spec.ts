@@ -76,7 +76,7 @@ describe('LoggingService', () => {
 
     it('tell who did it, even when the learner signs out in the same moment', async () => {
       logging.setEventlog(...action('sign-out'));
-      store.clear('new tenant');
+      store.clear('sign-out');
       await passing(2000);
       const [record] = world.at<EventLogRecord>('Admin/Logging');
       expect(record).toMatchObject({ UserCode: 'mira.holt', CurrentDomainID: '7', CurrentBrowser: 'chrome' });
@@ -179,7 +179,7 @@ describe('LoggingService', () => {
 
     it('is announced once for a sign-in, and again when it is left', async () => {
       for (const flag of ['LOGIN', 'LOGIN', 'logout']) logging.setDeviceInfo(flag);
-      store.clear('new tenant');
+      store.clear('sign-out');
       await passing(10);
       expect(world.at(path)).toMatchObject([
         {

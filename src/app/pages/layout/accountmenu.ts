@@ -198,15 +198,12 @@ export class AccountMenu {
     this.windows.openSystemBrowser(`${signIn}&returnUrl=${toBase64(`${host}/Admin/admin_home.aspx`)}`);
   }
 
-  /** Leaves through the sign-out page. On the web that is a new page, which forgets what this one's screens held. */
   protected redirect(): void {
     Helpers.setLoading(true);
     kept.remove('SplashShowed');
     kept.remove('isFeedbackShown');
     this._userSession.isSingleDeviceMessageShown = true;
-    const { _commonService, _navigation } = this._base;
-    if (_commonService.isMobile() || _commonService.isElectron()) void _navigation.navigate(['logout']);
-    else (window.top ?? window).location.href = '/logout';
+    void this._base._navigation.navigate(['/logout']);
   }
 
   private async options(key: string): Promise<string[]> {

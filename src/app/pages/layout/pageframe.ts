@@ -18,7 +18,9 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { AppGuard } from '../../auth/guards';
 import { Helpers } from '../../helpers';
+import { idle } from '../../idle';
 import { isInAdministrationFrame, pageKind } from '../../pagekind';
+import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { ShadowCssDirective } from '../../start/shadowcss';
 import type { Owner } from '../../learning/offline/phonerows';
 import { PendingAttempts } from '../../learning/launch/pendingattempts';
@@ -78,6 +80,8 @@ export class PageFrameComponent extends AppBaseComponent {
     this.b2bsubscribeEvent();
     const unwatch = inject(Network).onChange((change) => change === 'returned' && void this.submitLate());
     inject(DestroyRef).onDestroy(unwatch);
+    // The way out must be open without a connection too.
+    void idle().then(() => import('../../auth/component/logout/logout').catch(() => undefined));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationStart) this.leavePage(event.url);
       if (event instanceof NavigationEnd) this.openPage(event.urlAfterRedirects);
@@ -85,11 +89,15 @@ export class PageFrameComponent extends AppBaseComponent {
     });
   }
 
-  /** Tabs share one session. When another learner signs in elsewhere, nothing may go on here in the old one's name. */
-  protected followLearner(changed: string | null): void {
+  /**
+   * Tabs share one session. When it ends elsewhere, or becomes another learner's, nothing may go on here in the old one's
+   * name. Who works in a quiz or a course may still sign in again, to hand it in.
+   */
+  protected async followLearner(changed: string | null): Promise<void> {
     if (changed !== String(enAppSession.UserCode)) return;
-    const learner = this._base.session(enAppSession.UserCode);
-    if (learner && learner !== this.learner) location.assign('/');
+    const learner = () => this._base.session(enAppSession.UserCode);
+    if (!learner()) await SessionTimeoutService.released();
+    if (learner() !== this.learner) location.assign('/');
   }
 
   private leavePage(target: string): void {
@@ -193,21 +201,12 @@ export class PageFrameComponent extends AppBaseComponent {
       const cleaned = this.clean(event, { domain, user });
       await Promise.race([cleaned, enough]).catch((failure: unknown) => console.error(failure));
     }
-    this.redirectToLogin();
+    await this._base._navigation.navigate(['/logout']);
   }
 
   private async clean(event: 'eraseUserofflineData' | 'clearUserData', owner: Owner): Promise<void> {
     const phone = await this.phone();
     if (event === 'eraseUserofflineData') await phone.erase(owner);
     else await phone.clear();
-  }
-
-  private redirectToLogin(): void {
-    this._base._loggingService.setDeviceInfo('LOGOUT');
-    if (this._base._commonService.isMobile()) void this.router.navigateByUrl('/logout');
-    else {
-      const isLocal = location.hostname.includes('localhost');
-      (window.top ?? window).location.href = isLocal ? '/logout' : '/logout.aspx';
-    }
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { arrivalAddress } from '../../../pagescripts/arrival';
 import { AdfsSignIn } from './adfssignin';
 import { Arrival } from './arrival';
@@ -7,10 +7,11 @@ import { Arrival } from './arrival';
 @Component({
   selector: 'app-auth-adfs-token',
   imports: [Arrival],
-  template: `<app-arrival [place]="place" [attempt]="signIn" />`,
+  template: `<app-arrival retries="never" [place]="place" [attempt]="signIn" />`,
 })
 export class AdfsReturn {
   private readonly adfs = inject(AdfsSignIn);
-  protected readonly place = { module: 'ADFS SSO', component: 'ADFSTOKEN.component', step: 'initialize' };
-  protected readonly signIn = () => this.adfs.signIn(arrivalAddress(), this.place);
+  readonly form = inject(DestroyRef);
+  readonly place = { module: 'ADFS SSO', component: 'ADFSTOKEN.component', step: 'initialize' };
+  protected readonly signIn = () => this.adfs.signIn(arrivalAddress(), this);
 }

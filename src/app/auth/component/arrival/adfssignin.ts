@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { type DestroyRef, inject, Service } from '@angular/core';
 import { ADFSTokenService } from '../../adfstokenservice';
 import { FirstPage } from '../signin/firstpage';
 import { NamedSignIn, type Place } from '../signin/namedsignin';
@@ -13,12 +13,12 @@ export class AdfsSignIn {
   /** Gives what is in the way. */
   async signIn(
     returnAddress: string,
-    place: Place,
+    page: { readonly place: Place; readonly form: DestroyRef },
     onward = () => this.firstPage.redirectToModule(),
   ): Promise<string | undefined> {
     const answer = await this._aDFSTokenService.readReturn(returnAddress);
     return 'problem' in answer
-      ? this.named.refuse(answer.problem, { place: { ...place, step: 'readCodeAndAuth' } })
-      : this.named.signInLMS(answer.userCode, { place, onward });
+      ? this.named.refuse(answer.problem, { place: { ...page.place, step: 'readCodeAndAuth' } })
+      : this.named.signInLMS(answer.userCode, { ...page, onward });
   }
 }

@@ -1,6 +1,7 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { Platform } from '../../../../device';
 import { AppBaseComponent } from '../../../appbase';
+import { webAddress } from '../../../common/addresses';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { ADFSTokenService } from '../../adfstokenservice';
@@ -18,7 +19,7 @@ import { Arrival } from './arrival';
   imports: [Arrival, MultilingualModule],
   template: `
     <app-arrival
-      canRetry="RETRYSSO"
+      retries="always"
       wayOut="/logout"
       [place]="place"
       [attempt]="redirectToADFSServer"
@@ -38,12 +39,14 @@ export class AdfsStart extends AppBaseComponent {
   private readonly outsidePage = inject(OutsidePage);
   private readonly platform = inject(Platform);
 
-  protected readonly place = { module: 'ADFS SSO', component: 'SSOINITIATION.component', step: 'initialize' };
+  readonly form = inject(DestroyRef);
+  readonly place = { module: 'ADFS SSO', component: 'SSOINITIATION.component', step: 'initialize' };
   protected readonly isSignedIn = signal(false);
 
   protected readonly redirectToADFSServer = async (): Promise<string | undefined> => {
     if (!this._base.session(enAppSession.adfsHostURL)) return 'TOKENNOTFOUND';
-    const url = this._aDFSTokenService.getAuthorizeUrl();
+    const url = webAddress(this._aDFSTokenService.getAuthorizeUrl());
+    if (!url) return 'TOKENNOTFOUND';
     if (this.platform.isPhone) return this.redirectToADInMobile(url);
     // The way back leads to the sign-in screen: from this page it would lead here again.
     location.replace(url);
@@ -58,7 +61,7 @@ export class AdfsStart extends AppBaseComponent {
       return 'Error occured while opening the ADFS page';
     }
     if (!returned) return 'SSOCANCELLED';
-    return this.adfs.signIn(returned, this.place, async () => {
+    return this.adfs.signIn(returned, this, async () => {
       this.isSignedIn.set(true);
       return true;
     });

@@ -1,16 +1,17 @@
-import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { AppBaseComponent } from '../../../appbase';
-import { MultiLingualService, MultilingualModule } from '../../../appservices/multilingual';
-import { MultiTenancy, UnknownTenant } from '../../../appservices/multitenancy';
+import { MultilingualModule } from '../../../appservices/multilingual';
 import { Icon } from '../../../icon';
 import { Maker } from '../../../maker';
 import { arrivalAddress } from '../../../pagescripts/arrival';
-import { Obstacle } from '../../../start/problem';
 import { Door } from '../door/door';
 import { FirstPage } from '../signin/firstpage';
 import { NamedSignIn, type Place } from '../signin/namedsignin';
+import { UNREACHABLE } from '../signin/refusal';
 import { textOf } from '../signin/replies';
+
+const PASSING = ['TECHNICALISSUE', 'UNABLETOPROCESSREQUEST', UNREACHABLE];
 
 /** What the pages share on which somebody arrives with a proof from another system: progress, or what went wrong. */
 @Component({
@@ -19,36 +20,28 @@ import { textOf } from '../signin/replies';
   templateUrl: './arrival.html',
 })
 export class Arrival extends AppBaseComponent implements OnInit {
-  private readonly _multiLingual = inject(MultiLingualService);
-  private readonly _multiTenancy = inject(MultiTenancy);
   private readonly firstPage = inject(FirstPage);
   private readonly named = inject(NamedSignIn);
-  private readonly obstacle = inject(Obstacle);
 
   /** Signs in and leads on. Gives what is in the way, as a text or its translation key. */
   readonly attempt = input.required<() => Promise<string | undefined>>();
   readonly place = input.required<Place>();
   readonly text = input('SINGLESIGNONINPROGRESS');
-  /** Names the button that tries again, if there is one. */
-  readonly canRetry = input('');
+  /** Another try helps against any problem, or only against what may be over in a moment. */
+  readonly retries = input<'always' | 'passing' | 'never'>('passing');
   /** The page asks the learner something: its own content shows. */
   readonly isAsking = input(false);
   readonly wayOut = input('/login');
-  /** The application leaves the tenant to this page. */
-  readonly loadsTenant = input(false);
   protected readonly problem = signal('');
+  protected readonly canRetry = computed(
+    () => this.retries() === 'always' || (this.retries() === 'passing' && PASSING.includes(this.problem())),
+  );
+  /** A link that failed ends nobody's session. */
+  protected readonly isSignedIn = signal(false);
   protected readonly isPoweredByAmbrelInfo = signal(false);
 
   async ngOnInit(): Promise<void> {
     const { _appSessionObject, _commonService } = this._base;
-    try {
-      if (this.loadsTenant()) {
-        await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
-        await this._multiLingual.initLanguage();
-      }
-    } catch (failure) {
-      return this.obstacle.kind.set(failure instanceof UnknownTenant ? 'unknown' : 'offline');
-    }
     await _commonService.isAppInitialized();
     const credit = await _appSessionObject.settingValue('rbtPoweredByAmbrelInfo');
     this.isPoweredByAmbrelInfo.set(credit.toLowerCase() !== 'no');
@@ -64,6 +57,7 @@ export class Arrival extends AppBaseComponent implements OnInit {
     const problem = await attempt().catch((failure: unknown) =>
       this.named.refuse('TECHNICALISSUE', { place: this.place() }, textOf(failure)),
     );
+    this.isSignedIn.set(this._base._appSessionObject.isSignedIn());
     this.problem.set(problem ?? '');
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, DestroyRef, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { map, of, switchMap } from 'rxjs';
 import { inTime } from '../../../api/intime';
@@ -18,15 +18,14 @@ import { routeOf } from './deeplinkroute';
 @Component({
   selector: 'app-auth-deeplinkurlwithsso-token',
   imports: [Arrival],
-  template: `
-    <app-arrival text="PLEASEWAITWEAREREDIRECTING" canRetry="RETRY" [place]="place" [attempt]="follow" />
-  `,
+  template: `<app-arrival text="PLEASEWAITWEAREREDIRECTING" [place]="place" [attempt]="follow" />`,
 })
 export class DeepLink extends AppBaseComponent {
   private readonly _authService = inject(AuthService);
   private readonly _masterDataService = inject(MasterDataService);
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly _translate = inject(TranslateService);
+  private readonly form = inject(DestroyRef);
   private readonly named = inject(NamedSignIn);
 
   /** The link's identifier, where the page was opened inside the application. */
@@ -66,7 +65,11 @@ export class DeepLink extends AppBaseComponent {
           .pipe(map(() => answer));
       }),
     );
-    return this.named.enter(reply, { place: this.place, onward: () => this.open(route, person) });
+    return this.named.enter(reply, {
+      form: this.form,
+      place: this.place,
+      onward: () => this.open(route, person),
+    });
   }
 
   /** Learners who owe the tenant an answer about themselves give it first. */

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, DestroyRef, inject, input } from '@angular/core';
 import { map } from 'rxjs';
 import { bytesOfBase64, textOfBytes } from '../../../../wire/base64';
 import { inTime } from '../../../api/intime';
@@ -20,12 +20,13 @@ const ACCEPTED = 'User Login Successful.';
 @Component({
   selector: 'app-SSO-Login',
   imports: [Arrival],
-  template: `<app-arrival [loadsTenant]="true" [place]="place" [attempt]="signIn" />`,
+  template: `<app-arrival [place]="place" [attempt]="signIn" />`,
 })
 export class SsoLogin extends AppBaseComponent {
   private readonly _aDFSTokenService = inject(ADFSTokenService);
   private readonly _authService = inject(AuthService);
   private readonly firstPage = inject(FirstPage);
+  private readonly form = inject(DestroyRef);
   private readonly named = inject(NamedSignIn);
 
   /** The identifier, where the page was opened inside the application. */
@@ -55,6 +56,7 @@ export class SsoLogin extends AppBaseComponent {
     const { reply, hashType } = await this.initialize(uniqueID);
     const isAdministration = address.startsWith('/b2cadminsso');
     return this.named.enter(reply, {
+      form: this.form,
       place: this.place,
       hashType,
       unknownText: 'SSOLOGINFAIL',

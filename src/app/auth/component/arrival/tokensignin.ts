@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { form, maxLength, validate } from '@angular/forms/signals';
 import { of } from 'rxjs';
 import { inTime } from '../../../api/intime';
@@ -37,6 +37,7 @@ const FIELDS = [
 export class TokenSignIn extends AppBaseComponent {
   private readonly _authService = inject(AuthService);
   private readonly firstPage = inject(FirstPage);
+  private readonly life = inject(DestroyRef);
   private readonly named = inject(NamedSignIn);
   private readonly arrival = viewChild.required(Arrival);
 
@@ -118,7 +119,7 @@ export class TokenSignIn extends AppBaseComponent {
       return this.ask('EUIN', () => this.isUserExistInLMS(), !!EUIN);
     if (!reply || reply.Message === UNKNOWN) return this.getIndustriesReferenceData();
     const onward = () => this.firstPage.redirectToModule();
-    return this.named.enter(of(reply), { place: this.place, section: 'JWTSIGNIN', onward });
+    return this.named.enter(of(reply), { form: this.life, place: this.place, section: 'JWTSIGNIN', onward });
   }
 
   private async getIndustriesReferenceData(): Promise<string | undefined> {

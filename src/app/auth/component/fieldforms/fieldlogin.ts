@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { form, required } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { inTime } from '../../../api/intime';
@@ -29,6 +29,7 @@ import { signInSettings } from '../signin/settings';
 export class FieldLogin extends AppBaseComponent {
   private readonly _signupService = inject(SignupService);
   private readonly accounts = inject(FieldAccounts);
+  private readonly life = inject(DestroyRef);
   private readonly ownService = inject(OwnService);
   private readonly sessionStart = inject(SessionStart);
 
@@ -61,7 +62,7 @@ export class FieldLogin extends AppBaseComponent {
     const reply = await this.ask(userFieldValue, Password).catch(() => undefined);
     const refusal = reply ? await this.enter(reply) : UNREACHABLE;
     this.busy.set(false);
-    if (refusal) this.refuse(refusal);
+    if (refusal && !this.life.destroyed) this.refuse(refusal);
   }
 
   private async ask(userFieldValue: string, Password: string): Promise<FieldValueLoginResponse> {
@@ -84,12 +85,12 @@ export class FieldLogin extends AppBaseComponent {
     const types = (reply.UserMasters ?? []).filter(({ UserMaster }) => UserMaster === 'UserType');
     const isGuest = (types.at(-1)?.UserMasterData ?? 'Guest').toLowerCase() === 'guest';
     const refusal = isGuest ? undefined : await this.IsPSAuthanticate();
-    if (refusal) return refusal;
+    if (refusal || this.life.destroyed) return refusal;
     const user = sessionOfFields(reply);
     const { Password, remember } = this.form().value();
     this._base._encryptedStorage.set(enAppSession.firsttimeLogin, 1);
     const session = { ...user, UserCode: isGuest ? user.Email : user.UserCode, hideProfile: false };
-    const by = { password: Password, userName: user.Email, remember };
+    const by = { form: this.life, password: Password, userName: user.Email, remember };
     return (await this.sessionStart.open(session, by))?.text;
   }
 

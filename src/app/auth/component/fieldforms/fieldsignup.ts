@@ -65,6 +65,7 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
   private readonly _translate = inject(TranslateService);
   private readonly accounts = inject(FieldAccounts);
   private readonly injector = inject(Injector);
+  private readonly life = inject(DestroyRef);
   private readonly registration = inject(FieldRegistration);
   private readonly sessionStart = inject(SessionStart);
   private readonly done = viewChild.required<ElementRef<HTMLDialogElement>>('done');
@@ -98,7 +99,7 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
 
   constructor() {
     super();
-    inject(DestroyRef).onDestroy(inject(BackButton).register(100, () => this.left.emit()));
+    this.life.onDestroy(inject(BackButton).register(100, () => this.left.emit()));
     this.follow('State', (state) => void this.showCities(state));
     this.follow('EmailOTP', (code) => code.length >= OTP_LENGTH && void this.validOTPSync(code));
     for (const name of ['EmailID', 'MobileNumber'] as const) this.follow(name, () => this.lookUp(name));
@@ -244,9 +245,8 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
     const session = { ...reply, UserCode: reply.Email, UserType: '', hideProfile: false };
     this.busy.set(true);
     const refusal = await this.sessionStart.open(session, {
+      form: this.life,
       password: this.answers()['Password'].trim(),
-      userName: reply.Email,
-      remember: true,
     });
     this.busy.set(false);
     if (refusal) this._base._alertService.error(refusal.text);

@@ -26,11 +26,18 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
   private readonly _translate = inject(TranslateService);
   private readonly lastWork = inject(LastWork);
   private readonly router = inject(Router);
+  private readonly isWeb = !this._base._commonService.isMobile() && !this._base._commonService.isElectron();
 
   async ngOnInit(): Promise<void> {
     const partner = this.partner();
     // A session whose time was over has lost no more than its flag.
-    if (this._base.session(enAppSession.UserCode)) await this.logout();
+    if (this._base.session(enAppSession.UserCode)) {
+      await this.logout();
+      // On the web a new page forgets what the screens of this one held.
+      if (this.isWeb && this.router.navigated && !partner.name)
+        return void ((window.top ?? window).location.href = '/');
+      this._events.publish('signOut');
+    }
     await this._base._commonService.isAppInitialized();
     await this.GoToLogin(partner);
   }
@@ -57,9 +64,6 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
       text('SUCCESS'),
     );
     await this._authService.logout();
-    // The device's farewell is the last call in the learner's name. It leaves now, before the tenant is asked for.
-    await new Promise((resume) => setTimeout(resume));
-    this._events.publish('signOut');
   }
 
   /** The waiting page knows where visitors of each kind of tenant belong, except those of a partner. */
@@ -71,7 +75,7 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
       kept.set('tp', encodeURIComponent(partner.name));
       if (!partner.gaveCoupon) return this._events.publish('checkForThirdParty', partner.name);
     }
-    if (!this._base._commonService.isMobile() && isInAdministrationFrame() && window.top) {
+    if (this.isWeb && isInAdministrationFrame() && window.top) {
       window.top.location.href = '/admin/admin_home.aspx';
     } else {
       await this.router.navigateByUrl('/proxy');

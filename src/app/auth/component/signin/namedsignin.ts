@@ -17,11 +17,12 @@ export interface Place {
   readonly step: string;
 }
 
-type Way = Partial<Pick<SignedIn, 'password' | 'hashType' | 'onward' | 'section'>> & {
-  readonly place: Place;
-  /** Stands for replies that no learner can read. */
-  readonly unknownText?: string;
-};
+type Way = Pick<SignedIn, 'form'> &
+  Partial<Pick<SignedIn, 'password' | 'hashType' | 'onward' | 'section'>> & {
+    readonly place: Place;
+    /** Stands for replies that no learner can read. */
+    readonly unknownText?: string;
+  };
 
 /** Signs in whom another system has named. The operations give what is in the way, as a text or its translation key. */
 @Service()
@@ -45,8 +46,8 @@ export class NamedSignIn {
     if (refusal?.text === NO_MATCH)
       return this.refuse(way.unknownText ?? answer.Message, way, answer.Message);
     if (refusal) return this.refuse(refusal.text, way, answer.Message, 'SUCCESS');
-    const { password = 'SSO', hashType, onward, section } = way;
-    const by = { password, userName: answer.UserCode, hashType, onward, section };
+    const { form, password = 'SSO', hashType, onward, section } = way;
+    const by = { form, password, userName: answer.UserCode, hashType, onward, section };
     return (await this.sessionStart.open(answer, by))?.text;
   }
 

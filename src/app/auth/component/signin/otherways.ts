@@ -149,9 +149,9 @@ export class OtherWays extends AppBaseComponent implements OnInit {
   }
 
   private async signInLMS(emailID: string): Promise<string | undefined> {
-    if (this.destroyRef.destroyed) return undefined; // signed in another way, or gone elsewhere meanwhile
     const { returnUrl } = this.router.parseUrl(this.router.url).queryParams;
     return this.named.signInLMS(emailID, {
+      form: this.destroyRef,
       place: { module: 'ADFS SSO', component: 'ADFSTOKEN.component', step: 'initialize' },
       onward: () => this.firstPage.openAsked(returnUrl),
     });

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { inject, Service } from '@angular/core';
+import { type DestroyRef, inject, Service } from '@angular/core';
 import { guid } from '../../../../wire/random';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
@@ -58,10 +58,10 @@ export class PasswordSignIn {
    * Opens the session of a learner whom the server knows, and the first page. Gives what is in the way: the
    * organisation's own authentication service has a say too.
    */
-  async enter(reply: LoginResponse, typed: Credentials): Promise<Refusal | undefined> {
+  async enter(reply: LoginResponse, typed: Credentials, form: DestroyRef): Promise<Refusal | undefined> {
     const { _alertService, _encryptedStorage, _navigation } = this._base;
     const refusal = await this.IsPSAuthanticate(typed);
-    if (refusal) return refusal;
+    if (refusal || form.destroyed) return refusal;
     _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
     const isOfDirectory = typed.IsCustomAD === 'true';
     if (Number(reply.NeedToRegister) === 1 && !isOfDirectory) {
@@ -71,7 +71,12 @@ export class PasswordSignIn {
     }
     if (this.coupon) this._authService.setCoupanSession([this.coupon]);
     const { email: userName, password, remember } = typed;
-    return this.sessionStart.open(reply, { password: isOfDirectory ? 'SSO' : password, userName, remember });
+    return this.sessionStart.open(reply, {
+      form,
+      password: isOfDirectory ? 'SSO' : password,
+      userName,
+      remember,
+    });
   }
 
   private async IsPSAuthanticate({ email, password }: Credentials): Promise<Refusal | undefined> {

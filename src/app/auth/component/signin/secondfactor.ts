@@ -46,6 +46,7 @@ export class SecondFactor implements OnInit {
   readonly confirmed = output();
 
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
+  private isCancelled = false;
 
   constructor() {
     // Before the sign-in screen's own, which closes the app.
@@ -71,12 +72,14 @@ export class SecondFactor implements OnInit {
     if (this.busy()) return;
     this.busy.set('checking');
     const answer = await this.oneTimePasswords.check(this.purpose(), typed);
+    if (this.isCancelled) return;
     if (answer === 'valid') return this.confirmed.emit();
     this._base._alertService.error(NOT_TAKEN[answer]);
     this.busy.set(undefined);
   }
 
   protected cancelAuthantication(): void {
+    this.isCancelled = true;
     void this._base._navigation.navigate(['/logout']);
   }
 

@@ -1,8 +1,9 @@
-import { inject, Service } from '@angular/core';
+import { type DestroyRef, inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { askAhead } from '../../../api/answered';
 import { ApiService } from '../../../api/apiservice';
 import { AppBase } from '../../../appbase';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { UserSessionService } from '../../../appservices/usersession';
 import { ownCourses } from '../../../learning/courses/requests';
 import type { LoginResponse } from '../../../model/loginresponse';
@@ -11,6 +12,8 @@ import { FirstPage } from './firstpage';
 import { type Refusal, UNREACHABLE } from './refusal';
 
 export interface SignedIn {
+  /** Of the form that has asked. */
+  readonly form: DestroyRef;
   /** Signs the learner's later requests; "SSO" when the reply brings along what does. */
   readonly password: string;
   /** What the sign-in screen offers next time, if the learner wants that. */
@@ -34,9 +37,13 @@ export class SessionStart {
   private readonly _userSession = inject(UserSessionService);
   private readonly firstPage = inject(FirstPage);
 
-  /** Gives what is in the way. */
+  /** Gives what is in the way. Whoever has cancelled or left the form meanwhile is not signed in. */
   async open(reply: LoginResponse, by: SignedIn): Promise<Refusal | undefined> {
-    const { password, userName = '', remember = false, hashType, section } = by;
+    const { form, password, userName = '', remember = false, hashType, section } = by;
+    if (form.destroyed) return undefined;
+    // A link may bring somebody else than the learner who is signed in here.
+    const before = this._base.session(enAppSession.UserCode);
+    if (before && before !== reply.UserCode) this._base._encryptedStorage.clear('other learner');
     const onward = by.onward ?? (() => this.firstPage.open(reply));
     // The module list follows: nobody waits for it here.
     void this._authService.setUserSession(reply, password, remember, userName, hashType);

@@ -315,9 +315,9 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   }
 
   private async isloginvalidate(reply: LoginResponse, typed: Credentials): Promise<void> {
-    const entering = this.passwordSignIn().then((service) => service.enter(reply, typed));
+    const entering = this.passwordSignIn().then((service) => service.enter(reply, typed, this.destroyRef));
     const refusal = await entering.catch(() => ({ text: UNREACHABLE }));
-    if (refusal) this.refuse(refusal);
+    if (refusal && !this.destroyRef.destroyed) this.refuse(refusal);
   }
 
   private clearMessage(): void {
