@@ -26,10 +26,10 @@ export function exampleRows({ tenants, learners }: World, asked: string): Exampl
     open: `http://${hostHere(host ?? '', asked)}${path}`,
   });
   return [
-    ...learners.map(({ tenant, userCode, password, about }) => ({
+    ...learners.map(({ tenant, userCode, password, directoryPassword, about }) => ({
       ...row(tenants.find(({ id }) => id === tenant)?.hosts[0], about),
       userCode,
-      password,
+      password: directoryPassword ?? password,
     })),
     ...examples.map(({ host, path, about }) => row(host, about, path)),
   ];

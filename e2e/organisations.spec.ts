@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { test } from './journey.ts';
+import { send, test } from './journey.ts';
 
 const brand = (page: Page) =>
   page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue('--brand'));
@@ -38,9 +38,16 @@ test('an app of several organisations asks once for the learner’s, and shows i
 
 test('the sign-in page leads to the organisation’s children and back', async ({ page }) => {
   await page.goto('http://saltmarsh.example/login');
+  await page.getByLabel('Remember me').check();
+  await send(page, 'greta.holm', 'reed-boat-14');
+  await expect(page).toHaveURL(/\/b2b\//);
+  await page.goto('http://saltmarsh.example/logout');
+  const password = page.getByLabel('Password', { exact: true });
+  await expect(password).toHaveValue('reed-boat-14');
   const choice = page.getByLabel('Organisation');
   await choice.selectOption('juniors.example');
   await expect(page).toHaveTitle('Saltmarsh Juniors');
+  await expect(password).toHaveValue('');
   await expect(choice).toHaveValue('juniors.example');
   await choice.selectOption('saltmarsh.example');
   await expect(page).toHaveTitle('Saltmarsh Guild');

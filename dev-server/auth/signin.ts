@@ -21,9 +21,15 @@ export const signInCalls: Calls = {
   }),
   /** The directory keeps the password to itself, so the reply brings the one that signs the learner's requests. */
   'POST v1/User/SigninCustomActiveDirectory': signed((call) => {
-    const reply = signInReply(call, ({ password }) => password === call.body.text('Password'));
-    const userSSOKey = encryptField(call.body.text('Password'), sessionKey(call.tenant));
-    return 'UserCode' in reply ? { ...reply, userSSOKey } : reply;
+    const typed = call.body.text('Password');
+    const reply = signInReply(
+      call,
+      ({ directoryPassword, password }) => typed === (directoryPassword ?? password),
+    );
+    const learner = 'UserCode' in reply && findLearner(call.world, call.tenant, reply.UserCode);
+    return learner
+      ? { ...reply, userSSOKey: encryptField(learner.password, sessionKey(call.tenant)) }
+      : reply;
   }),
   /** How many accounts share the address: only then a learner must sign in by user name. */
   'GET v1/User/GetDuplicate_Email': signed(({ world, tenant, query }) => {

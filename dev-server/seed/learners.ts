@@ -3,7 +3,10 @@ export type LearnerSeed = {
   readonly id: number;
   readonly tenant: number;
   readonly userCode: string;
+  /** Signs the learner's requests. */
   readonly password: string;
+  /** What the learner types where the organisation's directory knows them. */
+  readonly directoryPassword?: string;
   readonly firstName: string;
   readonly lastName: string;
   readonly about: string;
@@ -182,6 +185,16 @@ export const learners: readonly LearnerSeed[] = [
     lastName: 'Berg',
     state: 'locked',
     about: 'Known to the other systems, but locked here',
+  },
+  {
+    id: 5703,
+    tenant: 97,
+    userCode: 'liv.aasen',
+    password: 'k4Vq9ZtR2mXw',
+    directoryPassword: 'midnight-sun-21',
+    firstName: 'Liv',
+    lastName: 'Aasen',
+    about: 'Known to the organisation’s directory, which keeps her password to itself',
   },
   {
     id: 5801,

@@ -327,6 +327,8 @@ export const tenants: readonly TenantSeed[] = [
       txtAPPID: 'northlight',
       txtAPPKEY: 'q9TrW3mXc7VbE5nZs2KfY8hD',
       rbtAppRedirectVersion: 'V10',
+      rbtCustomActiveDirectory: 'Yes',
+      txtCustomActiveDirectoryURL: 'https://directory.northlight.example',
       rbtADFSSSO: 'Yes',
       txtADFSButtonName: 'Sign in with your work account',
       txtADFSHostUrl: 'http://{host}',

@@ -10,7 +10,9 @@ import { ApiService } from '../api/apiservice';
 import { inTime } from '../api/intime';
 import { AppBase } from '../appbase';
 import { enAppSession } from '../appsessionobjects/enappsession';
-import { kept } from '../appsessionobjects/kept';
+
+/** What the server must send back to this tab, so that nobody is signed in by an answer to somebody else. */
+const STATE = 'ssoState';
 
 type Claims = Readonly<Record<string, unknown>>;
 
@@ -43,7 +45,7 @@ export class ADFSTokenService {
   /** The server compares the addresses as they are written here. Each call makes the answer to an earlier one void. */
   getAuthorizeUrl(): string {
     const state = guid();
-    kept.set('ssoState', state);
+    sessionStorage.setItem(STATE, state);
     return `${this.host}/adfs/oauth2/authorize?response_type=code&client_id=${this.clientId}&resource=${this.callbackURL}&redirect_uri=${this.callbackURL}&state=${state}`;
   }
 
@@ -58,8 +60,8 @@ export class ADFSTokenService {
   async readReturn(address: string): Promise<{ readonly userCode: string } | { readonly problem: string }> {
     const values = new URL(address, location.origin).searchParams;
     const value = (name: string) => values.get(name) ?? '';
-    const state = kept.get('ssoState');
-    kept.remove('ssoState');
+    const state = sessionStorage.getItem(STATE);
+    sessionStorage.removeItem(STATE);
     if (!state || value('state') !== state) return { problem: 'NOTYOURSIGNIN' };
     if (value('error')) return { problem: value('error_description') || 'UNABLETOFETCHTOKEN' };
     const claims = await this.fetchClaims(value('code'));

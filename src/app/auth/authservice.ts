@@ -104,7 +104,8 @@ export class AuthService {
     if (remember) this.store(enAppSession.remember, remember);
     else this._encryptedStorage.remove(enAppSession.remember);
     this.store(enAppSession.username, remember ? userName : '');
-    this.store(enAppSession.PassWord, remember ? password : '');
+    // What signs the requests of those whom another system knows is nothing that they could type.
+    this.store(enAppSession.PassWord, remember && password !== 'SSO' ? password : '');
     this.store(enAppSession.isManager, Number(reply.isManager) === 1);
     this.store(enAppSession.UserMasters, JSON.stringify(reply.UserMasters));
     this.store(
@@ -136,11 +137,9 @@ export class AuthService {
     const store = this._encryptedStorage;
     SessionTimeoutService.cancel();
     // The password may have changed since the sign-in.
-    if (store.read(enAppSession.remember)) {
+    if (store.read(enAppSession.PassWord))
       this.store(enAppSession.PassWord, store.read(enAppSession.UserPassWord));
-    } else {
-      store.remove(enAppSession.remember);
-    }
+    if (!store.read(enAppSession.remember)) store.remove(enAppSession.remember);
     store.clear('sign-out');
     kept.set('permissions', 'agree');
     this.appInfo.version().then(

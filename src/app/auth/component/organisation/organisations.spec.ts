@@ -29,7 +29,14 @@ it.each([
       providers: [
         provideDevice(),
         { provide: ApiService, useValue: { url: '/api', getExternal, SwitchEnvoirement: async () => true } },
-        { provide: MultiTenancy, useValue: { loadDomain: async () => '101' } },
+        {
+          provide: MultiTenancy,
+          useValue: {
+            loadDomain: (_: string, prepare: (tenant: object) => Promise<void>) =>
+              prepare({ domainID: '101', Domaindata: [] }),
+            getDomainDetails: async () => undefined,
+          },
+        },
         {
           provide: Files,
           useValue: {

@@ -11,6 +11,8 @@ import { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../../encryptedstorage/encryptedstorage';
 import { rowsOf } from '../../../model/rowsof';
+import type { DomainDetails } from '../../../model/domain';
+import { protocolIn, settingGroups } from '../../../model/settinggroups';
 
 interface OrganisationLookupRow {
   /** The organisation's host name. */
@@ -44,21 +46,23 @@ export class Organisations {
     return row;
   }
 
-  /** Takes over the settings of the organisation at this host. Until all of them are there the old ones stay. */
-  async switchTo(host: string): Promise<string> {
+  /**
+   * Takes over the settings of the organisation at this host. Until all of them are there, and what `prepare` brings, the
+   * old ones stay. Whoever is remembered has a password for the old one.
+   */
+  async switchTo(host: string, prepare?: (tenant: DomainDetails) => Promise<void>): Promise<void> {
     const language = this.session.text(enAppSession.defaultLanguage);
     // The old organisation's key would bring its own settings once more.
     await this.api.SwitchEnvoirement();
     this.store.set(enAppSession.defaultLanguage, '');
     try {
-      const id = await this.multiTenancy.loadDomain(host);
+      await this.multiTenancy.loadDomain(host, prepare);
       await this.multiTenancy.language;
       // Writes at once all that still waits: the page may begin anew next.
-      this.store.set(enAppSession.domainID, id);
-      return id;
+      this.store.clear('other learner');
     } catch (error) {
       this.store.set(enAppSession.defaultLanguage, language);
-      await this.api.SwitchEnvoirement(false);
+      if (await this.api.SwitchEnvoirement(false)) await this.multiTenancy.getDomainDetails();
       throw error;
     }
   }
@@ -66,13 +70,13 @@ export class Organisations {
   /** `switchTo` for an app of several organisations, which also keeps the look on the phone and remembers the choice. */
   async open(name: string): Promise<void> {
     const { DomainUrl, BrandingUrl } = await this.find(name);
-    const id = await this.switchTo(DomainUrl);
-    if (environment.isDynamicBinding) {
-      await this.bringTheme(id, BrandingUrl.includes('.zip') ? BrandingUrl : `${BrandingUrl}.zip`);
-    } else if (environment.isClientBinding) {
-      const protocol = this.session.text(enAppSession.domainProtoCol);
-      await this.bringTheme(id, `${protocol}${DomainUrl}/assets/${id}.zip`);
-    }
+    await this.switchTo(DomainUrl, async ({ domainID: id, Domaindata: [options] }) => {
+      if (environment.isDynamicBinding) {
+        await this.bringTheme(id, BrandingUrl.includes('.zip') ? BrandingUrl : `${BrandingUrl}.zip`);
+      } else if (environment.isClientBinding) {
+        await this.bringTheme(id, `${protocolIn(settingGroups(options))}//${DomainUrl}/assets/${id}.zip`);
+      }
+    });
     this.multiTenancy.isDomainCssLoaded = false;
     this.store.set('selected_org', name);
   }
