@@ -38,12 +38,21 @@ import { Viewer } from '../../../../shared/viewer/viewer';
 import { PathCertificate } from '../pathcertificate';
 import { PathSide } from '../pathside';
 import { OpenPaths } from './openpaths';
-import { allNodes, isNested, nextNode, type PathNode } from './pathtree';
+import { allNodes, isNested, nextNode, type PathNode, plain } from './pathtree';
 import { StageMap } from './stagemap';
 import { StepDownloads } from './stepdownloads';
 import { type ShownFile, StepPanel } from './steppanel';
 import { StepReports } from './stepreports';
-import { documentsOf, fitsViewer, iconOf, kindOf, ratingTypeOf, splitRatings, viewOfStep } from './stepview';
+import {
+  documentsOf,
+  fitsViewer,
+  hasStepPackage,
+  iconOf,
+  kindOf,
+  ratingTypeOf,
+  splitRatings,
+  viewOfStep,
+} from './stepview';
 
 const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_MASTERLPDETAILS;
 const ENROLMENTS = 4;
@@ -115,6 +124,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly iconOf = iconOf;
   protected readonly kindOf = kindOf;
   protected readonly documentsOf = documentsOf;
+  protected readonly hasStepPackage = hasStepPackage;
   protected readonly ratingTypeOf = ratingTypeOf;
 
   constructor() {
@@ -193,7 +203,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     if (await this.paths.open(id)) return this.reportDue();
     if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
     this.unfolded.update((old) => new Set([...old].filter((other) => other !== id)));
-    this.say('PATHDIDNOTLOAD');
+    this.say(this.isOnLine() ? 'PATHDIDNOTLOAD' : 'Please_check_internet_connectivity');
   }
 
   /** The server counts anew with each report, so the path is loaded again. */
@@ -202,7 +212,10 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   protected view(node: PathNode) {
-    return viewOfStep(node, this.expiryFlag(), this.path()?.IsEnrolled, this.isMobile);
+    const view = viewOfStep(node, this.expiryFlag(), this.path()?.IsEnrolled, this.isMobile);
+    // Its turn has come off line, and only the server opens it.
+    const isAwaited = plain(node.step.Availability) === 'locked' && node.linearActive && !this.isOnLine();
+    return view.reason && isAwaited ? { ...view, reason: 'OPENSONCEONLINE' } : view;
   }
 
   /** A stage of the map does what its step in the list below does. One that is a path unfolds there. */
@@ -232,7 +245,10 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     );
     kept.set('learningPathId', parentLPID ? `${parentLPID},${pathId}` : String(pathId));
     const copy: PhoneStep = { ...step, Ref_LearningPath_ID: pathId };
-    switch (step.Step.toUpperCase()) {
+    const type = step.Step.toUpperCase();
+    if (['ASSESSMENT', 'LIBRARY'].includes(type) && !this.isOnLine())
+      return this.say('Please_check_internet_connectivity');
+    switch (type) {
       case 'VORODEING':
         // A phone's copy reports that itself.
         if (copy.IsDownloadedOffline !== '1') this.reports.stepOpened(node);
@@ -327,6 +343,10 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   /** One after the other. */
   private async autodownloadCourseOffline(): Promise<void> {
     if (await this.downloads.downloadNext(this.nodes())) await this.refresh();
+  }
+
+  protected isOnLine(): boolean {
+    return this._base._commonService.isOnLine();
   }
 
   protected showAllPaths(): void {

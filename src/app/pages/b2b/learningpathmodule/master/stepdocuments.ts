@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Downloads, Files } from '../../../../../device';
 import { CommonService } from '../../../../common/common';
+import type { Id } from '../../../../learning/courses/course';
 import { packagePlace } from '../../../../learning/offline/packageplace';
 
 const FOLDER = 'downloadedpackeged/LearningpathDocuments';
@@ -24,9 +25,10 @@ export class StepDocuments {
    * The document, or what an archive holds. Loads it when it is opened for the first time, and rejects when that fails.
    * Undefined when there is no connection for it.
    */
-  async take(address: string): Promise<DocumentCopy | undefined> {
+  async take(address: string, id: Id): Promise<DocumentCopy | undefined> {
     const { fileName, url } = packagePlace(address, '', 0, 'other');
-    const path = `${FOLDER}/${fileName}`;
+    // Different documents may have one name.
+    const path = `${FOLDER}/${id}/${fileName}`;
     const folder = /\.zip$/i.test(fileName) ? path.slice(0, -'.zip'.length) : undefined;
     const kept = async () => (folder ? this.filesIn(folder) : (await this.files.exists(path)) ? [path] : []);
     const old = await kept();

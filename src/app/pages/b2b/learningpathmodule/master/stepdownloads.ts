@@ -6,6 +6,7 @@ import { DownloadQueue } from '../../../../learning/offline/downloadqueue';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
 import { type PathNode, plain } from './pathtree';
+import { hasStepPackage } from './stepview';
 
 /** Keeps steps of the open path on the phone. */
 @Service({ autoProvided: false })
@@ -35,9 +36,8 @@ export class StepDownloads {
   async downloadNext(nodes: readonly PathNode[]): Promise<boolean> {
     const isDue = ({ step }: PathNode) =>
       (step as PhoneStep).IsDownloadedOffline === '0' &&
-      step.Step.toUpperCase() === 'VORODEING' &&
+      hasStepPackage(step) &&
       plain(step.Availability || 'launch') === 'launch' &&
-      step.ModuleDownloadUrl !== '-' &&
       !this.tried.has(step.ModuleID);
     const node = nodes.find(isDue);
     if (!node || !this.base._commonService.isOnLine() || this.life.destroyed) return false;

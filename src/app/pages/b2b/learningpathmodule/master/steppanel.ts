@@ -4,6 +4,7 @@ import { FileOpener, Files, Windows } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import type { Id } from '../../../../learning/courses/course';
 import { ItemStars } from '../../../../learning/extras/itemstars';
 import { FeedbackFormComponent } from '../../../../learning/feedback/feedbackform';
 import type { LPReferenceDocument, MasterLearningPath } from '../../../../learning/path/learningpath';
@@ -79,7 +80,7 @@ export class StepPanel extends AppBaseComponent {
       ? document.DocumentUrl
       : _commonService.getProcessedUrl(home, document.DocumentUrl);
     const isKept = _commonService.isMobile() && !!document.DocumentID;
-    const isNew = isKept ? await this.openCopy(address) : this.show(address);
+    const isNew = isKept ? await this.openCopy(address, document.DocumentID) : this.show(address);
     if (!isNew || !document.DocumentID) return;
     this._learningPathService
       .updateDownloadCount(domainId, pathId, step.ModuleID, document.DocumentID, address)
@@ -105,12 +106,12 @@ export class StepPanel extends AppBaseComponent {
   }
 
   /** A phone shows its own copy, also off line. Says whether it has just been loaded. */
-  private async openCopy(address: string): Promise<boolean> {
+  private async openCopy(address: string, id: Id): Promise<boolean> {
     if (this.isLoading()) return false;
     this.isLoading.set(true);
     const shown = this.shown();
     try {
-      const copy = await this.documents.take(address);
+      const copy = await this.documents.take(address, id);
       if (this.shown() !== shown) return !!copy?.isNew; // closed meanwhile
       if (!copy) this.say('Please_check_internet_connectivity');
       else if (copy.isArchive) this.unzipContents.set(copy.paths);

@@ -47,6 +47,10 @@ export function splitRatings({ RatingOption, StepDetails }: MasterLearningPath) 
 export const documentsOf = ({ step }: PathNode, { DocumentUrl }: MasterLearningPath): LPReferenceDocument[] =>
   rowsOf<LPReferenceDocument>(DocumentUrl).filter(({ StepNo }) => StepNo === (step.StepNo ?? 0));
 
+/** Whether a phone can keep it: links, and steps that take place elsewhere, have no package. */
+export const hasStepPackage = (step: MasterLPStep): boolean =>
+  typeOf(step) === 'VORODEING' && !!step.ModuleDownloadUrl && step.ModuleDownloadUrl !== '-';
+
 export const fitsViewer = (address: string): boolean =>
   mediaKindOf(address) !== 'document' || viewerOf(address) === 'pdf';
 
