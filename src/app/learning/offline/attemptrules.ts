@@ -7,8 +7,6 @@ import type { Owner } from './phonerows';
 export interface PhoneAttempt {
   readonly owner: Owner;
   readonly courseID: Id;
-  /** The learning path of which the course is a step. */
-  readonly pathId?: Id;
   /** The number of its row in the list of sessions. */
   readonly session: number;
   /** Where the learner stood before. */
@@ -19,13 +17,30 @@ export interface PhoneAttempt {
   readonly at: number;
 }
 
-export interface Standing {
+export interface Standing extends Reached {
   readonly row: ScormTableRow;
-  /** Of the course or the step. */
+}
+
+/** What one of the phone's lists says of a course. */
+export interface Reached {
   readonly status: string;
   readonly score: string;
   readonly attempts: string;
   readonly completed: string;
+}
+
+/**
+ * A course may stand in a list of its own, in several learning paths and among the results that wait. Until the server has
+ * counted a session, only the place of that session knows of it.
+ */
+export function bestOf(places: readonly Reached[]): Reached {
+  const done = places.filter(({ status }) => isComplete(status));
+  return {
+    status: done[0]?.status ?? '',
+    score: places.reduce((best, { score }) => higher(best, score), '-'),
+    attempts: places.reduce((most, { attempts }) => higher(most, attempts), ''),
+    completed: done.map(({ completed }) => completed).find(known) ?? '',
+  };
 }
 
 /** Written to the phone's lists when the session is over. The same attempt always gives the same. */
@@ -56,6 +71,7 @@ export function firstValues(row: ScormTableRow, studentId: string, name: string)
     [TIME]: '00:00:00.00',
     'cmi.core.student_id': studentId,
     'cmi.core.student_name': name,
+    'cmi.core.credit': 'credit',
   };
 }
 
@@ -68,7 +84,7 @@ export function outcomeOf({ before, values, at }: PhoneAttempt): Outcome {
   const now = utcMoment(new Date(at));
 
   const isPassed = isLike('passed', lesson);
-  const wasDone = /^((equivalent )?completed|passed)$/i.test(before.status);
+  const wasDone = isComplete(before.status);
   const isDone = wasDone || isPassed || isLike('completed', lesson);
   const isGraded = isPassed || (wasDone && isLike('failed', lesson));
   const status = isGraded
@@ -96,6 +112,7 @@ export function outcomeOf({ before, values, at }: PhoneAttempt): Outcome {
   const shown = momentText(new Date(at));
   const shownStatus = isDone ? 'Completed' : 'In Progress';
   const times = { lastAccessedDate: shown, TotalAccessTime: total, Total_AccessTime: total };
+  const isNew = isDone && !wasDone;
   return {
     row: {
       LessonStatus: lesson,
@@ -114,8 +131,15 @@ export function outcomeOf({ before, values, at }: PhoneAttempt): Outcome {
       Score: best,
       assessmentStatus: grade,
       assessmentAttempts: Number(known(attempts)) || 0,
+      ...(isNew && { CourseCompletionDate: shown }),
     },
-    step: { ...times, ModuleStatus: shownStatus, ModuleScore: best, LastAccessedDate: shown },
+    step: {
+      ...times,
+      ModuleStatus: shownStatus,
+      ModuleScore: best,
+      LastAccessedDate: shown,
+      ...(isNew && { CompletionDate: shown }),
+    },
     status: { ...common, Course_Status: status, RawScore: best, TotalTime: total },
     session: { ...common, Course_Status: lesson, RawScore: score ?? '-', TotalTime: sessionTime },
     answers: Object.fromEntries(Object.entries(values).filter(([name]) => ANSWERS.test(name))),
@@ -137,7 +161,7 @@ function secondsOf(text: string): number {
 }
 
 /** HH:MM:SS within one day, as the server takes it; undefined for what is no time. */
-function cappedTime(text: string): string | undefined {
+export function cappedTime(text: string): string | undefined {
   const parts = text.split('.')[0].split(':').slice(0, 3);
   if (parts.length < 3) return undefined;
   return parts
@@ -146,12 +170,14 @@ function cappedTime(text: string): string | undefined {
     .join(':');
 }
 
+const isComplete = (status: string) => /^((equivalent )?completed|passed)$/i.test(status);
+
 const isLike = (word: string, status: string) => status.toLowerCase() === word;
 
 /** Older apps wrote missing values as texts. */
 const filled = (value: unknown) => (value === null || value === 'null' ? '' : String(value ?? ''));
 
-const known = (value: string) => (['-', 'null', ''].includes(value) ? undefined : value);
+const known = (value: string) => (['-', 'null', 'NA', ''].includes(value) ? undefined : value);
 
 const higher = (old: string, now: string) =>
-  known(old) === undefined || Number(old) < Number(now) ? now : old;
+  known(now) && (!known(old) || Number(old) < Number(now)) ? now : old;

@@ -4,13 +4,13 @@ import { localMoment, momentText, msToHMS } from '../../../wire/times';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
-import { type Id, sameId } from '../courses/course';
+import { type Id, sameId, type VorodeCourse } from '../courses/course';
 import type { LaunchItem } from '../launch/launchitem';
-import { firstValues, outcomeOf, type PhoneAttempt, type Standing } from './attemptrules';
+import { bestOf, cappedTime, firstValues, outcomeOf, type PhoneAttempt, type Reached } from './attemptrules';
 import {
   ATTEMPTS,
   COURSES,
-  type PhoneStep,
+  isStepOf,
   type ScormTableRow,
   SESSIONS,
   type UserCourseStatusHistoryRow,
@@ -48,9 +48,8 @@ export class PhoneAttempts {
     let attempt: PhoneAttempt = {
       owner,
       courseID: item.id,
-      ...(item.pathId && { pathId: item.pathId }),
       session: largest(numbers) + 1,
-      before: await this.standing(item, await this.rowOf(item, owner), owner),
+      before: { row: await this.rowOf(item, owner), ...(await this.reached(item, owner)) },
       values: {},
       at: Date.now(),
     };
@@ -64,6 +63,8 @@ export class PhoneAttempts {
     return {
       get: (name) => attempt.values[name] ?? first[name] ?? '',
       set: (name, value) => {
+        // The time before it still counts.
+        if (name === 'cmi.core.session_time' && !cappedTime(value)) return;
         attempt = { ...attempt, values: { ...attempt.values, [name]: value }, at: Date.now() };
         saveOften();
       },
@@ -101,13 +102,13 @@ export class PhoneAttempts {
       CurrentSessionTime: length,
       IsSyn: '0',
     };
-    if (!item.pathId) {
-      const course = { ...report, courseStatus: 'Completed', lastAccessedDate: shown };
-      await this.courses.change(({ id }) => sameId(id, item.id), course);
-      return;
-    }
-    const step = { ...report, ModuleStatus: 'COMPLETED', LastAccessedDate: shown, lastAccessedDate: now };
-    await this.steps.change(isStepOf(item.id, item.pathId), step);
+    const { id, pathId } = item;
+    const course = { courseStatus: 'Completed', lastAccessedDate: shown };
+    await this.courses.change(isCourse(id), pathId ? course : { ...course, ...report });
+    const step = { ModuleStatus: 'COMPLETED', LastAccessedDate: shown, lastAccessedDate: now };
+    await this.steps.change(isStepOf(id), ({ Ref_LearningPath_ID }) =>
+      pathId && sameId(Ref_LearningPath_ID, pathId) ? { ...step, ...report } : step,
+    );
   }
 
   private queue(work: () => Promise<void>): Promise<void> {
@@ -119,12 +120,12 @@ export class PhoneAttempts {
     const text = kept.get('phoneAttempt');
     if (!text) return;
     const attempt = JSON.parse(text) as PhoneAttempt;
-    const { courseID, owner, pathId, session } = attempt;
+    const { courseID, owner, session } = attempt;
     const outcome = outcomeOf(attempt);
 
     await this.table.change((row) => sameId(row.courseID, courseID), outcome.row, owner);
-    if (pathId) await this.steps.change(isStepOf(courseID, pathId), outcome.step, owner);
-    else await this.courses.change(({ id }) => sameId(id, courseID), outcome.course, owner);
+    await this.courses.change(isCourse(courseID), outcome.course, owner);
+    await this.steps.change(isStepOf(courseID), outcome.step, owner);
     // An app that ended amid this begins again, and the server may have the session by now.
     const written = await this.sessions.own(owner);
     if (!written.some((row) => row.Ref_UserCSDetails_ID === session)) {
@@ -162,28 +163,32 @@ export class PhoneAttempts {
   }
 
   /** The phone's own lists know more than a screen that was opened before the last session. */
-  private async standing(item: LaunchItem, row: ScormTableRow, owner: Owner): Promise<Standing> {
-    if (item.pathId) {
-      const step = (await this.steps.own(owner)).find(isStepOf(item.id, item.pathId));
-      return standingOf(row, step?.ModuleStatus, step?.ModuleScore, undefined, step?.CompletionDate);
-    }
-    const course = (await this.courses.own(owner)).find(({ id }) => sameId(id, item.id));
-    const { courseStatus, Score, assessmentAttempts, CourseCompletionDate } = course ?? item;
-    return standingOf(row, courseStatus, Score, assessmentAttempts, CourseCompletionDate);
+  private async reached(item: LaunchItem, owner: Owner): Promise<Reached> {
+    const waiting = (await this.statuses.waiting(owner)).filter(({ CourseID }) => sameId(CourseID, item.id));
+    const courses = (await this.courses.own(owner)).filter(isCourse(item.id));
+    const steps = (await this.steps.own(owner)).filter(isStepOf(item.id));
+    return bestOf([
+      ...waiting.map((row) =>
+        reachedAt(row.Course_Status, row.RawScore, row.AssessmentAttempts, row.CourseCompletion_Date),
+      ),
+      ...[item, ...courses].map((course) =>
+        reachedAt(course.courseStatus, course.Score, course.assessmentAttempts, course.CourseCompletionDate),
+      ),
+      ...steps.map((step) => reachedAt(step.ModuleStatus, step.ModuleScore, undefined, step.CompletionDate)),
+    ]);
   }
 }
 
-const isStepOf =
-  (courseId: Id, pathId: Id) =>
-  ({ ModuleID, Ref_LearningPath_ID }: PhoneStep): boolean =>
-    sameId(ModuleID, courseId) && sameId(Ref_LearningPath_ID, pathId);
+const isCourse =
+  (courseId: Id) =>
+  ({ id }: VorodeCourse): boolean =>
+    sameId(id, courseId);
 
-const standingOf = (
-  row: ScormTableRow,
-  status = '',
-  score: Id = '-',
-  attempts: Id = '',
-  completed = '',
-): Standing => ({ row, status, score: String(score), attempts: String(attempts), completed });
+const reachedAt = (status = '', score: Id = '-', attempts: Id = '', completed = ''): Reached => ({
+  status,
+  score: String(score),
+  attempts: String(attempts),
+  completed,
+});
 
 const largest = (numbers: readonly unknown[]) => Math.max(0, ...numbers.map((number) => Number(number) || 0));

@@ -1,5 +1,5 @@
 import type { ScormInitializeReply } from '../../../scorm/attempt';
-import type { Id, VorodeCourse, VorodeTopic } from '../courses/course';
+import { type Id, sameId, type VorodeCourse, type VorodeTopic } from '../courses/course';
 import type { GameDataRecord, MasterLearningPath, MasterLPStep } from '../path/learningpath';
 import type { RowsPlace } from './phonerows';
 
@@ -12,7 +12,8 @@ export const TOPICS: RowsPlace<VorodeTopic> = { file: COURSE_FILE, member: 'topi
 export const COURSES: RowsPlace<VorodeCourse> = {
   file: COURSE_FILE,
   member: 'courses',
-  key: ['id'],
+  // A course may stand in several topics.
+  key: ['id', 'topicId'],
   learnersOwn: [
     'courseStatus',
     'Score',
@@ -108,6 +109,7 @@ export const SESSIONS: RowsPlace<UserCourseStatusHistoryRow> = {
   domain: 'DomainID',
   // Nothing of a session changes once it is over.
   learnersOwn: [],
+  travelsApart: 'answers',
 };
 
 interface Kept {
@@ -169,6 +171,12 @@ export const STEPS: RowsPlace<PhoneStep> = {
     'AccessedTime',
   ],
 };
+
+/** Steps of other kinds have numbers of their own. */
+export const isStepOf =
+  (courseId: Id) =>
+  ({ ModuleID, Step = '' }: PhoneStep): boolean =>
+    sameId(ModuleID, courseId) && Step.toUpperCase() === 'VORODEING';
 
 /** A learning path is to hear that a step was opened or completed. */
 export interface LPStatusAction {

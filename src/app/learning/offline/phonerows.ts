@@ -26,6 +26,8 @@ export interface RowsPlace<Row> {
   readonly domain?: (keyof Row & string) | null;
   /** What the learner changes off line. While it waits no reply touches it; unless said, nothing of the row. */
   readonly learnersOwn?: readonly (keyof Row & string)[];
+  /** A field that reaches the server by itself. While the row has it, the row is needed. */
+  readonly travelsApart?: keyof Row & string;
   /**
    * Every row waits, and leaves the list once the server has it. One that names no learner, as older apps left them,
    * is sent by whoever signs in.
@@ -34,8 +36,11 @@ export interface RowsPlace<Row> {
 }
 
 export interface MergeRule<Row> {
-  /** Makes a row of the stored one, if there is one, and the server's. Unless said, the server's fields win. */
-  readonly join?: (old: Row | undefined, now: Row) => Row;
+  /**
+   * Makes a row of the stored one, if there is one, and the server's; `all` are the learner's so far. Unless said, the
+   * server's fields win.
+   */
+  readonly join?: (old: Row | undefined, now: Row, all: readonly Row[]) => Row;
   /** What becomes of a stored row that the reply does not hold: undefined removes it. Unless said, it stays. */
   readonly gone?: (old: Row) => Row | undefined;
 }
@@ -131,14 +136,15 @@ export class PhoneRows<Row extends object> {
     const replied = new Map(reply.map((row) => [this.keyOf(row), row]));
     await this.update((rows) => {
       const added = new Map(replied);
+      const all = rows.filter((row) => this.isOf(owner, row));
       const merged = rows.flatMap((old) => {
         if (!this.isOf(owner, old)) return old;
         const now = replied.get(this.keyOf(old));
         added.delete(this.keyOf(old));
-        const next = now ? this.stamped(join(old, now), owner) : gone(old);
+        const next = now ? this.stamped(join(old, now, all), owner) : gone(old);
         return this.isWaiting(old) ? this.spared(old, next) : (next ?? []);
       });
-      return [...merged, ...[...added.values()].map((now) => this.stamped(join(undefined, now), owner))];
+      return [...merged, ...[...added.values()].map((now) => this.stamped(join(undefined, now, all), owner))];
     });
   }
 
@@ -189,8 +195,8 @@ export class PhoneRows<Row extends object> {
   /** Empties the file but for rows that wait, in whosever name. */
   async keepWaiting(): Promise<void> {
     await this.files.update<object>(this.place.file, (content) => {
-      const isLeft = (row: Row) => this.isWaiting(row);
-      return content ? this.contentWith(null, this.rowsIn(content).filter(isLeft)) : undefined;
+      const isNeeded = (row: Row) => this.isWaiting(row) || !!(row as Fields)[this.place.travelsApart ?? ''];
+      return content ? this.contentWith(null, this.rowsIn(content).filter(isNeeded)) : undefined;
     });
   }
 
@@ -269,6 +275,6 @@ export class PhoneRows<Row extends object> {
 type Fields = Readonly<Record<string, unknown>>;
 
 /** The fields that the row has. */
-function picked(row: object, names: readonly string[]): object {
+export function picked(row: object, names: readonly string[]): object {
   return Object.fromEntries(Object.entries(row).filter(([name]) => names.includes(name)));
 }

@@ -12,6 +12,8 @@ import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { CommonService } from '../../common/common';
 import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
+import { OfflinvOrodeingPathService } from './offlinelearningpath';
+import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { PhoneAttempts } from './phoneattempts';
 import {
   ATTEMPTS,
@@ -20,6 +22,7 @@ import {
   GAME_RESULTS,
   type GameResult,
   PATH_REPORTS,
+  PATHS,
   POINTS,
   type PointsTableRow,
   type PhoneStep,
@@ -43,7 +46,9 @@ export class PhoneUploads {
   private readonly attempts = inject(PhoneAttempts);
   private readonly common = inject(CommonService);
   private readonly lastWork = inject(LastWork);
+  private readonly courseList = inject(OfflineVorodeSharedDataService);
   private readonly logging = inject(LoggingService);
+  private readonly gameData = inject(OfflinvOrodeingPathService);
   private readonly refused = inject(RefusedResults);
   private readonly session = inject(AppSessionObject);
 
@@ -54,7 +59,7 @@ export class PhoneUploads {
   private readonly reports = new PhoneRows(PATH_REPORTS);
   private readonly steps = new PhoneRows(STEPS);
   private readonly games = new PhoneRows(GAME_RESULTS);
-
+  private readonly paths = new PhoneRows(PATHS);
   private readonly points = new PhoneRows(POINTS);
   private readonly views = new PhoneRows(VIEWS);
 
@@ -81,12 +86,15 @@ export class PhoneUploads {
   /** How many of the learner's results the server does not have yet: of one course, or all. */
   async waiting(courseId?: Id): Promise<number> {
     const isMeant = (id: Id) => courseId === undefined || sameId(id, courseId);
-    const attempts = (await this.unsentAttempts()).rows.filter(({ courseID }) => isMeant(courseID));
+    const { rows } = await this.unsentAttempts();
+    const sessions = await this.unsentSessions();
+    const ids = [...rows.map(({ courseID }) => courseID), ...sessions.map(({ CourseID }) => CourseID)];
     const courses = (await this.courses.waiting()).filter(({ id }) => isMeant(id));
-    if (courseId !== undefined) return attempts.length + courses.length;
+    const own = new Set(ids.filter(isMeant).map(String)).size + courses.length;
+    if (courseId !== undefined) return own;
     const queues = [this.reports, this.steps, this.games, this.points, this.views];
     const others = queues.map(async (rows) => (await rows.waiting()).length);
-    return (await Promise.all(others)).reduce((sum, count) => sum + count, attempts.length + courses.length);
+    return (await Promise.all(others)).reduce((sum, count) => sum + count, own);
   }
 
   /** Those of the last pass. */
@@ -100,6 +108,7 @@ export class PhoneUploads {
     await this.attempts.recover().catch((failure: unknown) => console.error(failure));
     if (!this.signer) return this.waiting();
     const steps: readonly (() => Promise<number>)[] = [
+      () => this.findRows(),
       () => this.sendAttempts(),
       () => this.sendLogs(),
       () =>
@@ -107,9 +116,9 @@ export class PhoneUploads {
           this.refused.follow(course.name ?? String(course.id), this.reportCourse(course)),
         ),
       () => this.reportOpenedCourses(),
-      () => this.reports.upload((report) => this.report(report.Ref_LP_ID, report.Action, report)),
+      () => this.reports.upload((report) => this.reportToPath(report.Ref_LP_ID, report.Action, report)),
       () => this.steps.upload((step) => this.refused.follow(step.ModuleName, this.reportStep(step))),
-      () => this.games.upload((game) => this.sendGame(game)),
+      () => this.sendGames(),
       () => this.sendAnswers(),
       () => this.points.upload((row) => this.sendPoints(row)),
       () => this.views.upload(({ documentId }) => this.countView(documentId)),
@@ -135,6 +144,8 @@ export class PhoneUploads {
       const reply = await (some.length === 1
         ? this.refused.follow(some[0].courseName ?? String(some[0].courseID), sending)
         : sending);
+      // Some servers report their own failure like a success.
+      if (!Array.isArray(reply)) throw new HttpErrorResponse({ status: 200, error: reply });
       await this.sessions.taken(sessions.filter(isOf));
       await this.statuses.taken(statuses.filter(isOf));
       await this.table.taken(some);
@@ -194,7 +205,7 @@ export class PhoneUploads {
     let left = 0;
     for (const { id, LearningPathIDs = '' } of opened) {
       const report = { ModuleName: 'Vorodeing', Module_ID: id };
-      const isTaken = await this.report(LearningPathIDs, 'LastAccessedDate', report).then(
+      const isTaken = await this.reportToPath(LearningPathIDs, 'LastAccessedDate', report).then(
         () => true,
         () => false,
       );
@@ -232,7 +243,24 @@ export class PhoneUploads {
     await this.post(ApiConstant.learningpath.lpStatus + query, '');
   }
 
-  /** The game then asks the phone where the learner stopped. */
+  /** The same, for reports that travel without a result: the learner reads whose they are when the server refuses. */
+  private async reportToPath(...report: Parameters<typeof this.report>): Promise<void> {
+    const ids = String(report[0]).split(',');
+    const paths = (await this.paths.own()).filter((path) => ids.includes(String(path.Ref_LearningPath_ID)));
+    const names = paths.map(({ LearningPathName }) => LearningPathName).join(', ');
+    await this.refused.follow(names || ids.join(), this.report(...report));
+  }
+
+  /** The games then ask the phone where the learner stopped. */
+  private async sendGames(): Promise<number> {
+    const before = await this.games.waiting();
+    const left = await this.games.upload((game) => this.sendGame(game));
+    if (left < before.length)
+      for (const id of new Set(before.map(({ GameID }) => GameID)))
+        await this.gameData.initGameData(id).catch(() => undefined);
+    return left;
+  }
+
   private async sendGame(result: GameResult): Promise<void> {
     const { DomainID, GameID, GameStatus, GameScore, QuizData, TotalAccessTime, LastAccessedDate } = result;
     await this.post(ApiConstant.learningpath.GameData, {
@@ -265,8 +293,7 @@ export class PhoneUploads {
    * else, as if the learner had just opened the course and only answered.
    */
   private async sendAnswers(): Promise<number> {
-    const unsent = async () => (await this.sessions.own()).filter(({ answers }) => answers);
-    for (const session of await unsent()) {
+    for (const session of await this.unsentAnswers()) {
       const isSession = ({ Ref_UserCSDetails_ID: id }: UserCourseStatusHistoryRow) =>
         id === session.Ref_UserCSDetails_ID;
       const row = (await this.table.own()).find(({ courseID }) => sameId(courseID, session.CourseID));
@@ -282,7 +309,31 @@ export class PhoneUploads {
       }
       await this.sessions.change(isSession, { answers: undefined, opened: undefined });
     }
-    return (await unsent()).length;
+    return (await this.unsentAnswers()).length;
+  }
+
+  private async unsentAnswers(): Promise<readonly UserCourseStatusHistoryRow[]> {
+    return (await this.sessions.own()).filter(({ answers }) => answers);
+  }
+
+  /**
+   * Sessions travel with their course's row in the table, which a clearing of the phone may have taken. Gives the number of
+   * those without one.
+   */
+  private async findRows(): Promise<number> {
+    const lost = async () => {
+      const rows = await this.table.own();
+      const isLost = ({ CourseID }: UserCourseStatusHistoryRow) =>
+        !rows.some(({ courseID }) => sameId(courseID, CourseID));
+      return (await this.unsentSessions()).filter(isLost).length;
+    };
+    if (!(await lost())) return 0;
+    await this.courseList.getScormData();
+    return lost();
+  }
+
+  private async unsentSessions(): Promise<readonly UserCourseStatusHistoryRow[]> {
+    return (await this.sessions.own()).filter(({ answers, IsSyn }) => answers || IsSyn === '0');
   }
 
   private async openAttempt({ CourseID }: UserCourseStatusHistoryRow): Promise<ScormInitializeReply> {

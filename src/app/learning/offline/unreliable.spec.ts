@@ -27,6 +27,7 @@ import { OfflinvOrodeingPathService } from './offlinelearningpath';
 import { OfflineLibrarySharedDataService } from './offlinelibrary';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { type AttemptValues, PhoneAttempts } from './phoneattempts';
+import { PhoneData } from './phonedata';
 import { PhoneUploads } from './phoneuploads';
 
 const calls: Calls = { ...courseCalls, ...scormCalls, ...learningPathCalls, ...libraryCalls };
@@ -73,7 +74,7 @@ class UnreliableWorld {
   readonly now = Date.now();
   isOnline = true;
   isFull = false;
-  mood: 'sound' | 'refuses' | 'loses answers' | 'late' = 'sound';
+  mood: 'sound' | 'refuses' | 'fails with 200' | 'loses answers' | 'late' = 'sound';
   /** Counts the starts of the app. What an older one still waits for never comes. */
   life = 0;
   private signedIn = this.learners[0];
@@ -111,7 +112,7 @@ class UnreliableWorld {
           provide: LoggingService,
           useValue: { setEventlog() {}, setEventLogFromLocaljsonToServer: async () => '' },
         },
-        { provide: Platform, useValue: { system: 'android' } },
+        { provide: Platform, useValue: { system: 'android', clearWebCache: async () => undefined } },
         {
           provide: Downloads,
           useValue: {
@@ -180,10 +181,12 @@ class UnreliableWorld {
   async play(): Promise<void> {
     const learner = this.signedIn;
     const course = this.oneOf(this.coursesOf('SCORM Course', 'Microlearning Course'));
+    const path = this.pathsOf(course.id).find(() => this.chance(50));
     const { life } = this;
     let values: AttemptValues;
     try {
-      values = await TestBed.inject(PhoneAttempts).begin({ id: course.id, name: course.name });
+      const item = { id: course.id, name: course.name, ...(path && { pathId: path.id }) };
+      values = await TestBed.inject(PhoneAttempts).begin(item);
     } catch {
       return; // the learner was told that the phone is full
     }
@@ -201,6 +204,7 @@ class UnreliableWorld {
       await act('cmi.core.session_time', secTOhhmmss(now), () => (done.seconds += now - seconds));
       seconds = now;
     }
+    if (this.chance(10)) await act('cmi.core.session_time', 'no time', () => undefined);
     if (this.chance(40)) {
       const score = Math.floor(this.random() * 101);
       await act('cmi.core.score.raw', String(score), () => (done.score = Math.max(done.score, score)));
@@ -224,8 +228,13 @@ class UnreliableWorld {
     if (this.isFull) return;
     const learner = this.signedIn;
     const film = this.oneOf(this.coursesOf('Video Course', 'Audio Course'));
-    await TestBed.inject(PhoneAttempts).setProgressfornonscormfile({ id: film.id });
-    this.doneBy(learner, film.id).isCompleted = true;
+    const list = await TestBed.inject(OfflineVorodeSharedDataService)
+      .list()
+      .catch(() => undefined);
+    if (list?.courses.some(({ id }) => id === film.id)) {
+      await TestBed.inject(PhoneAttempts).setProgressfornonscormfile({ id: film.id });
+      this.doneBy(learner, film.id).isCompleted = true;
+    }
 
     const paths = TestBed.inject(OfflinvOrodeingPathService);
     const { id } = this.oneOf(this.coursesOf('SCORM Course'));
@@ -269,6 +278,12 @@ class UnreliableWorld {
     expect(states.filter(isUnsound)).toEqual([]);
   }
 
+  pathsOf(course: number) {
+    return catalogueOf(this.server.tenants[0]).paths.filter(({ steps }) =>
+      steps.some((step) => 'course' in step && step.course === course),
+    );
+  }
+
   coursesOf(...types: readonly string[]) {
     return catalogueOf(this.server.tenants[0])
       .courses.filter(({ offered, play }) => !offered && types.includes(play.type))
@@ -295,6 +310,9 @@ class UnreliableWorld {
     return this.step(life, async () => {
       if (!this.isOnline) throw lost;
       if (mood === 'refuses') throw new HttpErrorResponse({ status: 503 });
+      const isList = request.method === 'GET' || request.url.endsWith('Synchronization/ScormCourse');
+      if (mood === 'fails with 200' && isList)
+        return new HttpResponse({ body: { Message: 'An error has occurred.' } });
       const body = this.answer(request);
       if (mood === 'late') for (let turns = 20; turns > 0; turns--) await pause();
       if (mood === 'loses answers' || !this.isOnline) throw lost;
@@ -346,7 +364,7 @@ class UnreliableWorld {
   }
 }
 
-const seeds = (process.env['SEEDS'] ?? '1,2,3').split(',').flatMap((text) => {
+const seeds = (process.env['SEEDS'] ?? '1,61,101').split(',').flatMap((text) => {
   const [first, last = first] = text.split('-').map(Number);
   return Array.from({ length: last - first + 1 }, (_, at) => first + at);
 });
@@ -372,11 +390,19 @@ it.each(seeds)(
         TestBed.inject(OfflineVorodeSharedDataService)
           .getfirttimeVorodeData()
           .catch(() => undefined),
+      path: () =>
+        TestBed.inject(OfflinvOrodeingPathService)
+          .sycronizationLPDetails(oneOf(catalogueOf(world.server.tenants[0]).paths).id)
+          .catch(() => undefined),
       network: () => (world.isOnline = !world.isOnline),
-      server: () => (world.mood = oneOf(['sound', 'refuses', 'loses answers', 'late'])),
+      server: () => (world.mood = oneOf(['sound', 'refuses', 'fails with 200', 'loses answers', 'late'])),
       room: () => (world.isFull = chance(30)),
       clock: () => vi.setSystemTime(world.now + oneOf([-1, 0, 1]) * ALMOST_A_DAY),
       learner: () => world.changeLearner(),
+      clear: () =>
+        TestBed.inject(PhoneData)
+          .clear()
+          .catch(() => undefined),
       kill: () => world.start(),
     };
     const happened: string[] = [];
@@ -387,7 +413,7 @@ it.each(seeds)(
       let isOver = false;
       const event = Promise.resolve(events[name]()).then(() => (isOver = true));
       // Some events overtake each other. A learner plays one course at a time, and signs in alone.
-      const isAwaited = /play|open|learner|kill/.test(name) || chance(50);
+      const isAwaited = /play|open|learner|clear|kill/.test(name) || chance(50);
       for (let turns = isAwaited ? Infinity : 5; turns > 0 && !isOver && life <= world.life; turns--) {
         await pause();
         if (name.startsWith('play') && chance(1)) await world.start();
@@ -399,7 +425,8 @@ it.each(seeds)(
     Object.assign(world, { isOnline: true, isFull: false, mood: 'sound' });
     for (const learner of world.learners) {
       await world.start(learner);
-      expect(await TestBed.inject(PhoneUploads).syncVorodeLocalData()).toBe(0);
+      expect(await TestBed.inject(PhoneUploads).syncVorodeLocalData(), happened.join()).toBe(0);
+      await TestBed.inject(OfflineVorodeSharedDataService).getfirttimeVorodeData();
     }
     const [got, expected] = [new Map<string, object>(), new Map<string, object>()];
     for (const [key, { seconds, score, isCompleted, answers }] of world.done) {
