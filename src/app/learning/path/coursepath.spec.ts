@@ -54,7 +54,8 @@ it('reports the step from a phone, off line too, but never for the path of anoth
         provide: LocalBackendService,
         useValue: {
           get: (name: string) => defer(async () => files.get(name)),
-          set: async (data: unknown, name: string) => (files.set(name, data), data),
+          update: async (name: string, change: (old: unknown) => unknown) =>
+            files.set(name, change(files.get(name))),
         },
       },
       {
