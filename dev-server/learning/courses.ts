@@ -205,10 +205,10 @@ export function launchOf(
   };
 }
 
-/** What a phone downloads. It keeps each folder of the address as a folder of its own. */
+/** What a phone downloads. All folders have one name, as where an organisation sorts by language. */
 export function packageOf({ id, play }: CourseSeed, host: string): string {
-  if ('file' in play) return `${host}/packages/${id}/${play.file}`;
-  return 'address' in play ? '-' : `${host}/packages/${id}/course.zip`;
+  if ('file' in play) return `${host}/packages/${id}/en/${play.file}`;
+  return 'address' in play ? '-' : `${host}/packages/${id}/en/course.zip`;
 }
 
 function courseRow(call: Call, course: CourseSeed) {

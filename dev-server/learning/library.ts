@@ -43,7 +43,7 @@ export const hasRead = ({ learner, world }: LearnerCall, id: number): boolean =>
   views(world).has(`${id}/${learner.id}`);
 
 export const documentAddress = (host: string, { file, id }: { readonly file: string; readonly id: number }) =>
-  `${host}/packages/document-${id}/${file}`;
+  `${host}/packages/document-${id}/en/${file}`;
 
 export function rowOf(call: LearnerCall, document: (typeof documents)[number]) {
   const { host, world } = call;

@@ -71,11 +71,11 @@ function addCourses(app: FastifyInstance, clientRoot: string, sendPage: SendPage
       : reply.type(typeOf(name)).send(content);
   };
 
-  app.get<With<{ course: string }>>('/packages/:course/course.zip', async ({ params }, reply) => {
+  app.get<With<{ course: string }>>('/packages/:course/en/course.zip', async ({ params }, reply) => {
     const content = await coursePackage(Number(params.course), clientRoot);
     return content ? reply.type('application/zip').send(Buffer.from(content)) : missing(reply);
   });
-  app.get<With<{ file: string }>>('/packages/:course/:file', ({ params }, reply) =>
+  app.get<With<{ file: string }>>('/packages/:course/en/:file', ({ params }, reply) =>
     reply.sendFile(params.file, join(here, 'media')),
   );
   app.get<With<Rest & { course: string }>>('/courses/:course/*', async ({ params }, reply) => {

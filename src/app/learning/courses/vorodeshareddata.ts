@@ -44,7 +44,11 @@ export class VorodeSharedDataService extends SharedCalls {
       (old) =>
         old && {
           ...old,
-          courses: old.courses.map((course) => courses.find(({ id }) => sameId(id, course.id)) ?? course),
+          courses: old.courses.map((course) => {
+            // A course may stand in several topics.
+            const now = courses.find(({ id }) => sameId(id, course.id));
+            return now ? { ...now, topicId: course.topicId } : course;
+          }),
         },
     );
   }

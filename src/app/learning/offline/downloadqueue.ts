@@ -1,9 +1,10 @@
 import { inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { type DownloadProgress, Downloads, Files, Platform } from '../../../device';
+import { type DownloadProgress, Downloads, Files } from '../../../device';
 import { LoggingService } from '../../appservices/logging/loggingservice';
+import { idle } from '../../idle';
 import { type Id, sameId } from '../courses/course';
-import { packageFolder, type PackagePlace, placeOf } from './packageplace';
+import { type PackagePlace, placeOf } from './packageplace';
 import { COURSES, DOCUMENTS, type PhoneCopy, STEPS } from './phonefiles';
 import { type Owner, PhoneRows, type RowsPlace } from './phonerows';
 
@@ -51,21 +52,49 @@ export interface DownloadManagerRow {
   readonly place?: string;
 }
 
+export interface DownloadEntry extends DownloadManagerRow {
+  /** The server no longer offers it to the learner: the copy can only be deleted. */
+  readonly isWithdrawn: boolean;
+}
+
 const FAILED = { DownloadStatus: '', IsDownloaded: 0, IsDeleted: 1 } as const;
 
-/** The lists differ, but what they say of a copy is the same, up to the name of its state. */
-const copiesIn = <Row extends PhoneCopy>(place: RowsPlace<Row>, state: keyof Row) => ({
-  rows: new PhoneRows(place) as unknown as PhoneRows<PhoneCopy>,
-  gone: { newUpdatedPath: '', [state]: '0' },
-});
-
-interface Running {
+export interface Running {
   /** Type of the area's event logs. */
   readonly area: string;
+  readonly module: DownloadManagerRow['Module'];
+  readonly owner: Owner;
   readonly item: Download;
   /** Undefined while the size is unknown. */
   readonly percent: number | undefined;
 }
+
+/** What any of the phone's lists says of a copy. */
+interface Copy extends PhoneCopy {
+  readonly Ref_UserId?: Id;
+  readonly Active?: string;
+  readonly id: Id;
+  readonly module: DownloadManagerRow['Module'];
+  /** "0", "pending" or "1". */
+  readonly state: string;
+}
+
+/** The lists differ, but what they say of a copy is the same, up to its names. */
+const copiesIn = <Row extends PhoneCopy>(
+  place: RowsPlace<Row>,
+  module: Copy['module'],
+  id: keyof Row,
+  state: keyof Row,
+) => ({
+  rows: new PhoneRows(place) as unknown as PhoneRows<PhoneCopy>,
+  gone: { newUpdatedPath: '', [state]: '0' },
+  copyOf: (row: PhoneCopy): Copy => ({
+    ...row,
+    id: (row as Row)[id] as Id,
+    module,
+    state: String((row as Row)[state] ?? '0'),
+  }),
+});
 
 /**
  * Brings packages and files to the phone, any number at once.
@@ -76,7 +105,6 @@ interface Running {
  *   isMeant: (course, { id }) => sameId(course.id, id),
  *   log: ['VORODE', 'DOWNLOADCOURSEFOROFFLINE', 'DOWNLOADOFFLINECOURSE'],
  * };
- * constructor() { void this.downloads.recover(this.area); }
  *
  * const outcome = await this.downloads.enqueue(this.area, { ...packagePlace(…), id, name, isPackage: true });
  * ```
@@ -89,43 +117,50 @@ export class DownloadQueue {
   private readonly downloads = inject(Downloads);
   private readonly files = inject(Files);
   private readonly logging = inject(LoggingService);
-  private readonly platform = inject(Platform);
   private readonly translate = inject(TranslateService);
   private readonly manager = new PhoneRows<DownloadManagerRow>({
     file: 'downloadManager.json',
     key: ['courseid', 'Module'],
   });
-  /** Everything that may refer to a package. */
+  /** Everything that may refer to a copy. */
   private readonly lists = [
-    copiesIn(COURSES, 'IsDownloaded'),
-    copiesIn(STEPS, 'IsDownloadedOffline'),
-    copiesIn(DOCUMENTS, 'IsDownloadedOffline'),
+    copiesIn(COURSES, 'Vorode', 'id', 'IsDownloaded'),
+    copiesIn(STEPS, 'Vorode', 'ModuleID', 'IsDownloadedOffline'),
+    copiesIn(DOCUMENTS, 'Library', 'id', 'IsDownloadedOffline'),
   ];
   private readonly now = signal<readonly Running[]>([]);
-  /** The last work on each folder. A course and a path's step may share one. */
-  private readonly folders = new Map<string, Promise<unknown>>();
+  /** By address: who wants the same joins in. */
+  private readonly transfers = new Map<string, Promise<DownloadProgress | undefined>>();
+  /** What gives and takes places does so in turn. */
+  private lastTurn: Promise<unknown> = Promise.resolve();
 
-  readonly running = this.now.asReadonly();
+  /** The copy that is being played. Nothing takes it away meanwhile. */
+  openPlace = '';
 
-  /**
-   * Settles when the download has ended and its row says so; it never rejects. "running" when the area already loads
-   * the address.
-   */
+  constructor() {
+    // The lists come first.
+    void idle().then(() => this.inTurn(() => this.recover()).catch(console.error));
+  }
+
+  /** The signed-in learner's own. */
+  running(): readonly Running[] {
+    return this.now().filter(({ owner }) => this.manager.isSignedIn(owner));
+  }
+
+  /** Settles when the download has ended and its row says so; it never rejects. "running" when it runs already. */
   async enqueue<Row extends object, Item extends Download>(
     area: DownloadArea<Row, Item>,
     item: Item,
   ): Promise<'done' | 'failed' | 'running'> {
     const [name] = area.log;
     const isThis = (other: Running) => other.area === name && other.item.url === item.url;
-    if (this.now().some(isThis)) return 'running';
-    this.now.update((all) => [...all, { area: name, item, percent: undefined }]);
-    const show = (percent?: number) =>
-      this.now.update((all) => all.map((one) => (isThis(one) ? { ...one, percent } : one)));
-
-    const work = this.bring(area, item, show, this.folders.get(item.localPath));
-    this.folders.set(item.localPath, work);
-    const isDone = await work;
-    this.now.update((all) => all.filter((one) => !isThis(one)));
+    if (this.running().some(isThis)) return 'running';
+    // Another learner may have signed in when it ends.
+    const owner = area.rows.owner();
+    const entry: Running = { area: name, module: area.module, owner, item, percent: undefined };
+    this.now.update((all) => [...all, entry]);
+    const isDone = await this.bring(area, item, owner);
+    this.now.update((all) => all.filter((other) => other.item !== item));
     this.log(area, item, isDone);
     return isDone ? 'done' : 'failed';
   }
@@ -133,75 +168,77 @@ export class DownloadQueue {
   /** Frees the place of a package or file. All learners of the phone share it: who wants it has to load it again. */
   async discard(place: string): Promise<void> {
     if (!place) return;
-    for (const { gone, rows } of this.lists) await rows.change((row) => placeOf(row) === place, gone, 'all');
-    await this.manager.change(({ place: other }) => other === place, { IsDeleted: 1 }, 'all');
-    await this.files.remove(place);
+    const isThere = isBelow(place);
+    await this.inTurn(async () => {
+      for (const { gone, rows } of this.lists) await rows.change((row) => isThere(placeOf(row)), gone, 'all');
+      await this.manager.change((row) => isThere(row.place), { IsDeleted: 1 }, 'all');
+      await this.files.remove(place);
+    });
   }
 
-  /** What the learner has on the phone, and what is on its way there. */
-  async entries(): Promise<readonly DownloadManagerRow[]> {
-    return (await this.manager.own()).filter(({ IsDeleted }) => !IsDeleted);
+  /** What the learner has on the phone, at whichever organisation, and what is on its way there. */
+  async entries(): Promise<readonly DownloadEntry[]> {
+    const running = this.running();
+    const isRunning = ({ courseid, Module }: DownloadManagerRow) =>
+      running.some(({ item, module }) => module === Module && sameId(item.id, courseid));
+    const { user } = this.manager.owner();
+    const rows = (await this.manager.own('all')).filter(
+      (row) => sameId(row.Ref_UserId, user) && !row.IsDeleted && (row.IsDownloaded || isRunning(row)),
+    );
+    const copies = (await this.copies('all')).filter((copy) => sameId(copy.Ref_UserId, user));
+    return rows.map((row) => {
+      const own = copies.filter(({ id, module }) => module === row.Module && sameId(id, row.courseid));
+      return { ...row, isWithdrawn: own.length > 0 && own.every(({ Active }) => Active === '0') };
+    });
   }
 
   /** Deletes what the entry stands for, wherever it is used. */
   async delete(entry: DownloadManagerRow): Promise<void> {
-    const { Module, FolderName = '', courseid } = entry;
-    const folder = packageFolder(FolderName, this.platform.system);
-    const rows = (await Promise.all(this.lists.map((list) => list.rows.own('all')))).flat();
-    const isInFolder = ({ localPath }: PhoneCopy) => !!FolderName && localPath === folder;
-    const places = entry.place ? [entry.place] : rows.filter(isInFolder).map(placeOf);
-    for (const place of new Set(places)) await this.discard(place);
+    const { Module, courseid, place = '' } = entry;
+    const copies = (await this.copies('all')).filter(
+      ({ id, module }) => module === Module && sameId(id, courseid),
+    );
+    for (const one of new Set([place, ...copies.map(placeOf)])) await this.discard(one);
     const isEntry = (row: DownloadManagerRow) => sameId(row.courseid, courseid) && row.Module === Module;
     await this.manager.change(isEntry, { IsDeleted: 1 }, 'all');
   }
 
   /** Takes back all that a learner has downloaded, or everybody. What others have too stays for them. */
-  async release(owner: Owner | 'all'): Promise<void> {
-    const placesOf = async (whose: Owner | 'all') =>
-      (await Promise.all(this.lists.map((list) => list.rows.own(whose)))).flat().map(placeOf);
-    const places = new Set(await placesOf(owner));
-    for (const { gone, rows } of this.lists) await rows.change((row) => !!placeOf(row), gone, owner);
-    await this.manager.change(() => true, { IsDeleted: 1 }, owner);
-    const left = new Set(await placesOf('all'));
-    for (const place of places) if (place && !left.has(place)) await this.files.remove(place);
+  release(owner: Owner | 'all'): Promise<void> {
+    return this.inTurn(async () => {
+      const copies = await this.copies(owner);
+      for (const { copyOf, gone, rows } of this.lists)
+        await rows.change((row) => copyOf(row).state !== '0' || !!placeOf(row), gone, owner);
+      await this.manager.change(() => true, { IsDeleted: 1 }, owner);
+      await this.removeUnused(copies.map(placeOf));
+    });
   }
 
-  /** To be called when the area starts: downloads that ended with the app can be started again. */
-  async recover<Row extends object, Item extends Download>(area: DownloadArea<Row, Item>): Promise<void> {
-    const isLost = (row: Row) =>
-      (row as Record<string, unknown>)[area.state] === 'pending' &&
-      !this.now().some(({ area: name, item }) => name === area.log[0] && area.isMeant(row, item as Item));
-    const isLostEntry = ({ courseid, DownloadStatus, Module }: DownloadManagerRow) =>
-      DownloadStatus === 'pending' &&
-      Module === area.module &&
-      !this.now().some(({ item }) => sameId(item.id, courseid));
-    try {
-      await area.rows.change(isLost, { [area.state]: '0' } as Partial<Row>, 'all');
-      await this.manager.change(isLostEntry, FAILED, 'all');
-    } catch (failure) {
-      console.error(failure);
-    }
+  /** Downloads that ended with the app can be started again, and leave nothing behind. */
+  private async recover(): Promise<void> {
+    const isLost = ({ dUrl, state }: Copy) =>
+      state === 'pending' && !this.now().some(({ item }) => item.url === dUrl);
+    await this.removeUnused((await this.copies('all')).filter(isLost).flatMap(placesOf));
+    for (const { copyOf, gone, rows } of this.lists)
+      await rows.change((row) => isLost(copyOf(row)), gone, 'all');
   }
 
   private async bring<Row extends object, Item extends Download>(
     area: DownloadArea<Row, Item>,
-    item: Item,
-    show: (percent?: number) => void,
-    before?: Promise<unknown>,
+    wanted: Item,
+    owner: Owner,
   ): Promise<boolean> {
-    const { fileName, folderName, id, localPath, name, url } = item;
-    const path = `${localPath}/${fileName}`;
-    const place = item.isPackage ? localPath : path;
-    let isUnpacking = false;
-    // Another learner may have signed in when it ends.
-    const owner = area.rows.owner();
-    const mark = (changes: object) =>
-      area.rows.change((row) => area.isMeant(row, item), changes as Partial<Row>, owner);
-    const list = (row: Partial<DownloadManagerRow>) =>
-      this.manager.save({ ...row, courseid: id, Module: area.module }, owner);
+    const { fileName, folderName, id, name, url } = wanted;
+    const isRow = (row: Row) => area.isMeant(row, wanted);
+    const isEntry = (row: DownloadManagerRow) => sameId(row.courseid, id) && row.Module === area.module;
+    const mark = (state: string, changes: object = {}) =>
+      area.rows.change(isRow, { [area.state]: state, ...changes } as Partial<Row>, owner);
+    let item = wanted;
     try {
-      await mark({ [area.state]: 'pending', fileName, dUrl: url, localPath });
-      await list({
+      item = await this.claim(wanted, (localPath) => mark('pending', { fileName, dUrl: url, localPath }));
+      const entry: DownloadManagerRow = {
+        courseid: id,
+        Module: area.module,
         FileName: name,
         FilePath: fileName,
         FolderName: folderName,
@@ -211,50 +248,93 @@ export class DownloadQueue {
         IsDownloaded: 0,
         IsDeleted: 0,
         fileType: fileName.split('.').pop(),
-      });
-      await before;
-
-      let last: DownloadProgress | undefined;
-      let shown: number | undefined;
-      await this.downloads.download(url, path, (now) => {
-        last = now;
-        const percent = now.total && Math.floor((now.loaded * 100) / now.total);
-        if (percent !== shown) show((shown = percent));
-      });
-      if (item.isPackage) {
-        isUnpacking = true;
-        if (!(await this.downloads.unzip(path, localPath))) throw new Error(`${path} is damaged`);
-        isUnpacking = false;
-        await this.files.remove(path).catch(() => undefined);
-      }
-      await mark({
-        newUpdatedPath: place,
-        [area.state]: '1',
-        ...(await area.done?.(item)),
-      });
-      await list({
-        downloadProgress: last ?? '',
-        size: last?.total ?? '',
-        DownloadStatus: 'Done',
-        IsDownloaded: 1,
-        place,
-      });
+      };
+      await this.manager.save(entry, owner);
+      const last = await this.transferOf(item);
+      const isAwaited = (row: Row) =>
+        isRow(row) && (row as Record<string, unknown>)[area.state] === 'pending';
+      if (!(await area.rows.own(owner)).some(isAwaited)) throw new Error('The phone was cleared meanwhile');
+      const place = item.isPackage ? item.localPath : `${item.localPath}/${fileName}`;
+      await mark('1', { newUpdatedPath: place, ...(await area.done?.(item)) });
+      const done = { DownloadStatus: 'Done', IsDownloaded: 1, place } as const;
+      await this.manager.change(
+        isEntry,
+        { ...done, downloadProgress: last ?? '', size: last?.total ?? '' },
+        owner,
+      );
       return true;
     } catch (failure) {
       console.error(failure);
-      await this.cleanUp(place, isUnpacking).catch(() => undefined);
-      await mark({ [area.state]: '0' }).catch(() => undefined);
-      await list(FAILED).catch(() => undefined);
+      await this.manager.change(isEntry, FAILED, owner).catch(() => undefined);
+      await this.inTurn(async () => {
+        await mark('0');
+        const isShared = this.now().some((other) => other.item !== wanted && other.item.url === url);
+        if (!isShared) await this.removeUnused(placesOf(item));
+      }).catch(() => undefined);
       return false;
     }
   }
 
-  /** Another learner, or a learning path, may have the same copy. It lasts unless the new one has damaged it. */
-  private async cleanUp(place: string, isDamaged: boolean): Promise<void> {
-    const rows = (await Promise.all(this.lists.map((list) => list.rows.own('all')))).flat();
-    const isUsed = rows.some((row) => placeOf(row) === place);
-    if (isUsed && isDamaged) await this.discard(place);
-    else if (!isUsed) await this.files.remove(place);
+  /**
+   * Finds a folder for the item, and has its row say so before the next one looks for one. Addresses whose folders have
+   * one name would overwrite each other.
+   */
+  private claim<Item extends Download>(item: Item, mark: (folder: string) => Promise<void>): Promise<Item> {
+    return this.inTurn(async () => {
+      const copies = (await this.copies('all')).filter(({ state }) => state !== '0');
+      const same = copies.find(({ dUrl }) => dUrl === item.url);
+      let { localPath = item.localPath } = same ?? {};
+      while (!same && copies.some((copy) => copy.localPath === localPath)) localPath += `-${item.id}`;
+      await mark(localPath);
+      return { ...item, localPath };
+    });
+  }
+
+  private inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const turn = this.lastTurn.then(work);
+    this.lastTurn = turn.catch(() => undefined);
+    return turn;
+  }
+
+  private transferOf(item: Download): Promise<DownloadProgress | undefined> {
+    const transfer =
+      this.transfers.get(item.url) ?? this.transfer(item).finally(() => void this.transfers.delete(item.url));
+    this.transfers.set(item.url, transfer);
+    return transfer;
+  }
+
+  private async transfer({ fileName, isPackage, localPath, url }: Download) {
+    const path = `${localPath}/${fileName}`;
+    let last: DownloadProgress | undefined;
+    let shown: number | undefined;
+    await this.downloads.download(url, path, (now) => {
+      last = now;
+      const percent = now.total && Math.floor((now.loaded * 100) / now.total);
+      if (percent === shown) return;
+      shown = percent;
+      this.now.update((all) => all.map((one) => (one.item.url === url ? { ...one, percent } : one)));
+    });
+    if (!isPackage) return last;
+    if (!(await this.downloads.unzip(path, localPath))) {
+      // What was there before is damaged too.
+      await this.discard(localPath);
+      throw new Error(`${path} is damaged`);
+    }
+    await this.files.remove(path).catch(() => undefined);
+    return last;
+  }
+
+  /** Others may have a copy there, or in it. */
+  private async removeUnused(places: readonly string[]): Promise<void> {
+    const used = (await this.copies('all')).filter(({ state }) => state === '1').map(placeOf);
+    for (const place of new Set(places))
+      if (place && !used.some(isBelow(place))) await this.files.remove(place);
+  }
+
+  private async copies(owner: Owner | 'all'): Promise<readonly Copy[]> {
+    const copiesOf = async ({ copyOf, rows }: (typeof this.lists)[number]) =>
+      (await rows.own(owner)).map(copyOf);
+    return (await Promise.all(this.lists.map(copiesOf))).flat();
   }
 
   private log({ log }: Pick<DownloadArea<object>, 'log'>, { name }: Download, isDone: boolean): void {
@@ -266,3 +346,13 @@ export class DownloadQueue {
     this.logging.setEventlog(type, section, action, `${action}: ${name}`, outcome, status);
   }
 }
+
+/** What a download that was broken off may have left. */
+const placesOf = ({ fileName, localPath }: PhoneCopy): readonly string[] =>
+  localPath ? [`${localPath}/${fileName}`, localPath] : [];
+
+/** Whether a copy is that place, or lies in it. */
+const isBelow =
+  (place: string) =>
+  (copy = ''): boolean =>
+    copy === place || copy.startsWith(`${place}/`);

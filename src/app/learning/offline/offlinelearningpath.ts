@@ -14,6 +14,7 @@ import type { LaunchItem } from '../launch/launchitem';
 import type { GameDataRecord, MasterLearningPath } from '../path/learningpath';
 import { type Download, type DownloadArea, DownloadQueue } from './downloadqueue';
 import { newerRows } from './newerrows';
+import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { packagePlace } from './packageplace';
 import { PhoneAttempts } from './phoneattempts';
 import {
@@ -21,6 +22,7 @@ import {
   GAME_RESULTS,
   GAME_STATES,
   type GameState,
+  isStepOf,
   type LPStatusAction,
   PATH_REPORTS,
   PATHS,
@@ -28,7 +30,7 @@ import {
   type PhoneStep,
   STEPS,
 } from './phonefiles';
-import { PhoneRows } from './phonerows';
+import { type Owner, PhoneRows } from './phonerows';
 
 interface StepDownload extends Download {
   readonly pathId: Id;
@@ -57,6 +59,7 @@ export interface GameFunctions {
 export class OfflinvOrodeingPathService {
   private readonly api = inject(ApiService);
   private readonly common = inject(CommonService);
+  private readonly courses = inject(OfflineVorodeSharedDataService);
   private readonly downloads = inject(DownloadQueue);
   private readonly platform = inject(Platform);
   private readonly session = inject(AppSessionObject);
@@ -70,15 +73,11 @@ export class OfflinvOrodeingPathService {
 
   private readonly area: DownloadArea<PhoneStep, StepDownload> = {
     rows: this.steps,
-    isMeant: (step, { id, pathId }) => sameId(step.ModuleID, id) && sameId(step.Ref_LearningPath_ID, pathId),
+    isMeant: (step, { id, pathId }) => isStepOf(id)(step) && sameId(step.Ref_LearningPath_ID, pathId),
     state: 'IsDownloadedOffline',
     module: 'Vorode',
     log: ['LEARNINGPATH', 'DOWNLOADCOURSEFOROFFLINE', 'DOWNLOADOFFLINECOURSE'],
   };
-
-  constructor() {
-    void this.downloads.recover(this.area);
-  }
 
   /**
    * The learning path with its steps, brought up to date where there is a connection. Undefined when the learner may not
@@ -86,15 +85,21 @@ export class OfflinvOrodeingPathService {
    */
   async sycronizationLPDetails(pathId: Id): Promise<PhonePath | undefined> {
     const owner = this.paths.owner();
-    const stored = async () =>
-      (await this.paths.own(owner)).find(({ Ref_LearningPath_ID }) => sameId(Ref_LearningPath_ID, pathId));
+    const stored = async () => {
+      const path = (await this.paths.own(owner)).find((one) => sameId(one.Ref_LearningPath_ID, pathId));
+      const steps = rowsOf<PhoneStep>(path?.StepDetails).filter(({ Active }) => Active !== '0');
+      return path && { ...path, StepDetails: steps.toSorted((one, other) => one.StepNo - other.StepNo) };
+    };
     await this.sessions.recover().catch(console.error);
     const query = queryOf({ Domain_ID: owner.domain, LearningPathID: pathId });
     try {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
-      const reply = this.api.get(ApiConstant.learningpath.getLPWithCourseDetails + query);
-      const [path] = rowsOf<MasterLearningPath>(await inTime(reply));
-      if (path) await this.take(path);
+      const reply = await inTime(this.api.get(ApiConstant.learningpath.getLPWithCourseDetails + query));
+      if (!Array.isArray(reply)) throw new Error('The reply is no list');
+      const [path] = rowsOf<MasterLearningPath>(reply);
+      if (path) await this.take(path, owner);
+      // Steps may have gone on at another device.
+      void this.courses.getScormData().catch(() => undefined);
     } catch (failure) {
       if (!(await stored())) throw failure;
     }
@@ -162,7 +167,9 @@ export class OfflinvOrodeingPathService {
     const query = queryOf({ DomainID: owner.domain, GameID: courseId });
     const reply = await inTime(this.api.get(ApiConstant.learningpath.GameData + query));
     const [state] = rowsOf<GameDataRecord>(reply);
-    if (state) await this.states.save({ ...state, courseID: courseId }, owner);
+    // What waits is newer.
+    const isNewer = (await this.results.waiting(owner)).some(({ GameID }) => sameId(GameID, courseId));
+    if (state && !isNewer) await this.states.save({ ...state, courseID: courseId }, owner);
   }
 
   /** `saved` is called with each result that the game reports. */
@@ -193,22 +200,22 @@ export class OfflinvOrodeingPathService {
     await this.states.save(state);
   }
 
-  private async take(path: MasterLearningPath): Promise<void> {
-    const owner = this.paths.owner();
+  private async take(path: MasterLearningPath, owner: Owner): Promise<void> {
     const id = path.Ref_LearningPath_ID;
     const now = rowsOf<PhoneStep>(path.StepDetails).map((step) => ({ ...step, Ref_LearningPath_ID: id }));
-    const modules = new Set(now.map(({ ModuleID }) => String(ModuleID)));
+    const isOfPath = (step: PhoneStep) => sameId(step.Ref_LearningPath_ID, id);
+    const isThere = (old: PhoneStep) =>
+      now.some(({ ModuleID, StepNo }) => sameId(ModuleID, old.ModuleID) && sameId(StepNo, old.StepNo));
     const unsent = await this.attempts.waiting(owner);
     const { join, outdated } = newerRows<PhoneStep>({
+      idOf: ({ ModuleID, Ref_LearningPath_ID, Step }) => [Ref_LearningPath_ID, Step, ModuleID].join('/'),
       updated: ({ ModuleUpdatedDate }) => ModuleUpdatedDate,
-      fresh: { IsDownloadedOffline: '0', IsSyn: '1' },
+      state: 'IsDownloadedOffline',
+      openPlace: this.downloads.openPlace,
       isPlayed: ({ ModuleID }) => unsent.some(({ courseID }) => sameId(courseID, ModuleID)),
       played: PLAYED,
     });
-    const gone = (old: PhoneStep) =>
-      sameId(old.Ref_LearningPath_ID, id) && !modules.has(String(old.ModuleID))
-        ? { ...old, Active: '0' }
-        : old;
+    const gone = (old: PhoneStep) => (isOfPath(old) && !isThere(old) ? { ...old, Active: '0' } : old);
     await this.paths.merge(
       [{ ...path, Active: '1', StepDetails: [] }],
       { join: (old, next) => ({ ...old, ...next, StepDetails: old?.StepDetails ?? [] }) },
@@ -222,6 +229,7 @@ export class OfflinvOrodeingPathService {
 /** What the end of a session changes in its step. */
 const PLAYED = [
   'ModuleStatus',
+  'CompletionDate',
   'ModuleScore',
   'LastAccessedDate',
   'lastAccessedDate',

@@ -97,16 +97,14 @@ export class OfflineLibrarySharedDataService {
     },
   };
 
-  constructor() {
-    void this.downloads.recover(this.area);
-  }
-
   /** The learner's documents, brought up to date where there is a connection. Rejects when the phone has none either. */
   async setOfflineLibraryData(): Promise<LibraryListFile> {
     const owner = this.documents.owner();
     try {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
-      await this.take(await inTime(this.library.getLibrary(owner.domain)));
+      const reply = await inTime(this.library.getLibrary(owner.domain));
+      if (!reply || !('documentList' in reply)) throw new Error('The reply holds no documents');
+      await this.take(reply, owner);
     } catch (failure) {
       if (!(await this.documents.own(owner)).length) throw failure;
     }
@@ -136,17 +134,18 @@ export class OfflineLibrarySharedDataService {
     void this.uploads.syncVorodeLocalData();
   }
 
-  private async take({ documentList, topicList }: LibraryListFile): Promise<void> {
+  private async take({ documentList, topicList }: LibraryListFile, owner: Owner): Promise<void> {
     const documents = rowsOf<PhoneDocument>(documentList);
     const topics = rowsOf<VorodeTopic>(topicList);
     const isWhole = documents.length > 0 && documents.length < MOST_DOCUMENTS;
     const { join, outdated } = newerRows<PhoneDocument>({
       updated: ({ LastVersionDate }) => readDate(LastVersionDate)?.toISOString(),
-      fresh: { IsDownloadedOffline: '0', IsSyn: '1' },
+      idOf: ({ id }) => id,
+      state: 'IsDownloadedOffline',
     });
     const gone = (old: PhoneDocument) => (isWhole ? { ...old, Active: '0' } : old);
-    if (topics.length) await this.topics.merge(topics, { gone: () => undefined });
-    await this.documents.merge(documents, { join, gone });
+    if (topics.length) await this.topics.merge(topics, { gone: () => undefined }, owner);
+    await this.documents.merge(documents, { join, gone }, owner);
     for (const place of outdated) await this.downloads.discard(place);
   }
 

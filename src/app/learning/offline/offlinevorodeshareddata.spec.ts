@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { ApiService } from '../../api/apiservice';
 import type { VorodeCourse } from '../courses/course';
+import { DownloadQueue } from './downloadqueue';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { MemoryPhone } from './testing';
 
@@ -16,8 +17,11 @@ it("merges the server's changes into the learner's own list, and frees packages 
     courses: [
       course(1, { name: 'New', courseStatus: 'NOTSTARTED', courseUpdatedDate: '01/05/2027' }),
       course(4),
+      // Now in two topics. What only the phone knows comes with nothing in it.
+      course(5, { IsDownloaded: null, newUpdatedPath: null } as unknown as VorodeCourse),
+      course(5, { topicId: 2 }),
     ],
-    activeIds: [1, 2, 4].map((courseID) => ({ courseID })),
+    activeIds: [1, 2, 4, 5].map((courseID) => ({ courseID })),
   };
   const api = { get: (path: string) => (asked.push(path), of(latest)), post: () => of(true) };
   TestBed.configureTestingModule({ providers: [phone.providers, { provide: ApiService, useValue: api }] });
@@ -34,23 +38,38 @@ it("merges the server's changes into the learner's own list, and frees packages 
       course(2, { ...nadia, Active: '1' }),
       course(3, { ...nadia, Active: '1' }),
       others,
+      course(5, { ...nadia, IsDownloaded: '1', newUpdatedPath: 'downloadedpackeged/5', Active: '1' }),
     ],
-    merges: [{ LastSyncData: '01/03/2027 09:05', ...nadia }],
+    merges: [{ LastSyncData: '01/03/2026 09:05', ...nadia }],
   });
   phone.keep('scormTable.json', [{ courseID: 1, userID: 41, IsSyn: '0' }]);
   phone.files.set('downloadedpackeged/1/index.html', '');
 
   const offline = TestBed.inject(OfflineVorodeSharedDataService);
+  const downloads = TestBed.inject(DownloadQueue);
+  downloads.openPlace = 'downloadedpackeged/1';
+  await offline.getfirttimeVorodeData();
+  expect(phone.files.has('downloadedpackeged/1/index.html')).toBe(true);
+  downloads.openPlace = '';
   const { courses, topics } = await offline.getfirttimeVorodeData();
   // The phone's clock may be a day wrong.
-  expect(asked[0]).toContain('LastSyncDate=01-01-2027');
-  expect([topics.length, courses.map(({ id }) => id)]).toEqual([1, [1, 2, 4]]);
+  expect(asked[0]).toContain('LastSyncDate=01-01-2026');
+  expect([topics.length, courses.map(({ id }) => id)]).toEqual([1, [1, 2, 5, 4, 5]]);
   // What was done off line is newer than what the server says.
   expect(courses[0]).toMatchObject({ name: 'New', courseStatus: 'Completed', IsDownloaded: '0' });
   expect(phone.files.has('downloadedpackeged/1/index.html')).toBe(false);
+  expect(courses.filter(({ id }) => id === 5)).toMatchObject(
+    [1, 2].map((topicId) => ({ topicId, IsDownloaded: '1', newUpdatedPath: 'downloadedpackeged/5' })),
+  );
   const kept = phone.read<{ courses: VorodeCourse[]; topics: unknown[] }>('courseList.json');
   expect(kept.courses[3]).toEqual({ ...others, IsDownloaded: '0', newUpdatedPath: '' });
   expect(kept.topics).toHaveLength(2);
+
+  // The clock was ahead when the list was last updated: nobody knows what has changed since.
+  phone.keep('courseList.json', { ...kept, merges: [{ LastSyncData: '01/03/2999 09:05', ...nadia }] });
+  asked.length = 0;
+  await offline.getfirttimeVorodeData();
+  expect(asked[0]).toContain('LastSyncDate=01-01-2019');
 });
 
 it('notes the result of a test in the courses that it belongs to, wherever it was taken', async () => {
@@ -65,7 +84,7 @@ it('notes the result of a test in the courses that it belongs to, wherever it wa
   phone.keep('courseList.json', { courses: [course(1, { ...nadia, Active: '1' }), tested, others] });
 
   await TestBed.inject(OfflineVorodeSharedDataService).updateCoursedata(902);
-  expect(asked).toEqual([expect.stringContaining('CourseID=2')]);
+  expect(asked.filter((path) => path.includes('Details'))).toEqual([expect.stringContaining('CourseID=2')]);
   const { courses } = phone.read<{ courses: VorodeCourse[] }>('courseList.json');
   expect(courses.map(({ PostAssessmentStatus }) => PostAssessmentStatus)).toEqual([
     undefined,

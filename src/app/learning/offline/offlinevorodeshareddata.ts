@@ -9,7 +9,6 @@ import { queryOf } from '../../api/queryof';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
-import { idle } from '../../idle';
 import { type CoursePayload, type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { isPackage } from '../launch/courseaddress';
 import { type DownloadArea, DownloadQueue } from './downloadqueue';
@@ -33,6 +32,7 @@ interface CourseChanges extends Partial<CoursePayload> {
   readonly activeIds?: readonly { readonly courseID: Id }[];
 }
 
+const MINUTE = 60_000;
 const DAY = 86_400_000;
 const EVER = '01-01-2019';
 
@@ -50,6 +50,8 @@ export class OfflineVorodeSharedDataService {
   private readonly mergeTimes = new PhoneRows(MERGE_TIMES);
   private readonly attempts = new PhoneRows(ATTEMPTS);
 
+  private updated?: { readonly owner: Owner; readonly at: number };
+
   private readonly area: DownloadArea<VorodeCourse> = {
     rows: this.courses,
     isMeant: (course, { id }) => sameId(course.id, id),
@@ -58,60 +60,52 @@ export class OfflineVorodeSharedDataService {
     log: ['VORODE', 'DOWNLOADCOURSEFOROFFLINE', 'DOWNLOADOFFLINECOURSE'],
   };
 
-  constructor() {
-    // The list comes first.
-    void idle().then(() => this.downloads.recover(this.area));
-  }
-
   /** The phone's list, brought up to date. Rejects when the server does not answer; what the phone has stays. */
-  async getfirttimeVorodeData(courseId: Id = 0): Promise<CoursePayload> {
+  async getfirttimeVorodeData(): Promise<CoursePayload> {
     const owner = this.courses.owner();
-    const now = Date.now();
-    const content = await this.content().catch(() => null);
-    const [last] = this.mergeTimes.ownIn(content, owner);
-    const reply = this.isFilled(content, owner)
-      ? await this.changes(courseId, owner, last)
-      : await this.everything(owner);
-    await this.takeTopics(reply, owner);
-    await this.takeCourses(reply, owner);
-    // The phone's clock may be wrong, and changes are told by the day: better ask twice than miss one.
-    if (!Number(courseId)) await this.mergeTimes.save({ LastSyncData: utcMoment(new Date(now)) }, owner);
-    if (rowsOf(reply.courses).length)
-      this.files.postSyncedcall(owner.domain, courseId).subscribe({ error: () => undefined });
+    this.updated = { owner, at: performance.now() };
+    try {
+      await this.update(owner);
+    } catch (failure) {
+      this.updated = undefined;
+      throw failure;
+    }
     void this.getScormData().catch(() => undefined);
     return this.list();
   }
 
-  /** Takes over topics and courses from a reply, and gives the whole list. */
-  async getcourseListdata(reply: CourseChanges): Promise<CoursePayload> {
-    const owner = this.courses.owner();
-    await this.takeTopics(reply, owner);
-    return this.updateCourseListForDetails(reply, owner);
+  /** Whether the signed-in learner's list has just come from the server, or is on its way. */
+  isNew(): boolean {
+    const { at = 0, owner } = this.updated ?? {};
+    return !!owner && this.courses.isSignedIn(owner) && performance.now() - at < MINUTE;
   }
 
-  /** Takes over the courses of a reply, and gives the whole list. */
-  async updateCourseListForDetails(
-    reply: CourseChanges,
-    owner = this.courses.owner(),
-  ): Promise<CoursePayload> {
-    await this.takeCourses(reply, owner);
-    return this.list();
+  /**
+   * What the server says of one course, which may be of the catalogue. The phone's list takes over what is the learner's.
+   */
+  async updateCourseListForDetails(courseId: Id): Promise<CoursePayload> {
+    const owner = this.courses.owner();
+    const query = queryOf({ DomainID: owner.domain, CourseID: courseId });
+    const details = this.api.get<CoursePayload>(ApiConstant.vorode.courseDetailsUAT + query);
+    const reply = await this.ask(owner, details);
+    const isListed = (await this.courses.own(owner)).some(isActive(courseId));
+    const courses = rowsOf<VorodeCourse>(reply?.courses).filter(
+      ({ IsEnrolled }) => isListed || IsEnrolled !== 'NO',
+    );
+    await this.takeCourses({ courses }, owner);
+    void this.getScormData().catch(() => undefined);
+    return reply;
   }
 
   /** Asks anew for the course, and for those that the assessment is a test of. */
   async updateCoursedata(assessmentId: Id, courseId?: Id): Promise<void> {
-    const owner = this.courses.owner();
-    const tested = (await this.courses.own(owner)).filter(
+    const tested = (await this.courses.own()).filter(
       ({ id, Pre_Assestment_ID, Post_Assestment_ID }) =>
         sameId(id, courseId) ||
         sameId(Pre_Assestment_ID, assessmentId) ||
         sameId(Post_Assestment_ID, assessmentId),
     );
-    for (const { id } of tested) {
-      const query = queryOf({ DomainID: owner.domain, CourseID: id });
-      const reply = this.api.get<CoursePayload>(ApiConstant.vorode.courseDetailsUAT + query);
-      await this.takeCourses(await this.ask(owner, reply), owner);
-    }
+    for (const id of new Set(tested.map((course) => course.id))) await this.updateCourseListForDetails(id);
   }
 
   /** Learns where the learner stands in the SCORM courses. What still waits on the phone stays as it is. */
@@ -128,6 +122,10 @@ export class OfflineVorodeSharedDataService {
     const { downloadURL = '', id, name = '' } = course;
     const protocol = this.session.text(enAppSession.domainProtoCol);
     const place = packagePlace(downloadURL, protocol, id, this.platform.system);
+    const owner = this.courses.owner();
+    // Joined this moment, with its learning path.
+    if (!(await this.courses.own(owner)).some(isActive(id)))
+      await this.takeCourses({ courses: [course] }, owner);
     const outcome = await this.downloads.enqueue(this.area, {
       ...place,
       id,
@@ -169,17 +167,34 @@ export class OfflineVorodeSharedDataService {
     return firstValueFrom(this.files.get<object>(COURSE_FILE));
   }
 
-  private async changes(courseId: Id, owner: Owner, last?: MergeTime): Promise<CourseChanges> {
-    const since = Date.parse(`${last?.LastSyncData} UTC`) - 2 * DAY;
-    const day = since ? utcMoment(new Date(since)).split(' ')[0].replaceAll('/', '-') : EVER;
-    const reply = this.files.getLatestVorodeData(owner.domain, courseId, day);
-    return ((await this.ask(owner, reply)) as CourseChanges | null) ?? {};
+  private async update(owner: Owner): Promise<void> {
+    const now = Date.now();
+    const content = await this.content().catch(() => null);
+    const [last] = this.mergeTimes.ownIn(content, owner);
+    const isFilled = this.isFilled(content, owner);
+    const reply = isFilled ? await this.changes(owner, last) : await this.everything(owner);
+    await this.takeTopics(reply, owner);
+    await this.takeCourses(reply, owner);
+    // The phone's clock may be wrong, and changes are told by the day: better ask twice than miss one.
+    await this.mergeTimes.save({ LastSyncData: utcMoment(new Date(now)) }, owner);
+    if (rowsOf(reply.courses).length)
+      this.files.postSyncedcall(owner.domain, 0).subscribe({ error: () => undefined });
+  }
+
+  private async changes(owner: Owner, last?: MergeTime): Promise<CourseChanges> {
+    const time = Date.parse(`${last?.LastSyncData} UTC`);
+    const since = time - 2 * DAY;
+    // The phone's clock may have been ahead: what changed since then is not known.
+    const day =
+      since && time <= Date.now() ? utcMoment(new Date(since)).split(' ')[0].replaceAll('/', '-') : EVER;
+    const reply = this.files.getLatestVorodeData(owner.domain, 0, day);
+    return checked((await this.ask(owner, reply)) as CourseChanges | null);
   }
 
   private async everything(owner: Owner): Promise<CourseChanges> {
     const path = ApiConstant.vorode.getCourseList + queryOf({ DomainID: owner.domain });
-    const reply = await this.ask(owner, this.api.get<CoursePayload>(path));
-    return { ...reply, activeIds: rowsOf<VorodeCourse>(reply?.courses).map(({ id }) => ({ courseID: id })) };
+    const reply = checked(await this.ask(owner, this.api.get<CoursePayload | null>(path)));
+    return { ...reply, activeIds: rowsOf<VorodeCourse>(reply.courses).map(({ id }) => ({ courseID: id })) };
   }
 
   private async ask<T>(owner: Owner, request: Observable<T>): Promise<T> {
@@ -200,21 +215,37 @@ export class OfflineVorodeSharedDataService {
       activeIds && new Set(rowsOf<{ courseID: Id }>(activeIds).map(({ courseID }) => String(courseID)));
     const unsent = await this.attempts.waiting(owner);
     const { join, outdated } = newerRows<VorodeCourse>({
+      idOf: ({ id }) => id,
       updated: ({ courseUpdatedDate }) => courseUpdatedDate,
-      fresh: { IsDownloaded: '0', IsSyn: '1', student_name: this.session.text(enAppSession.full_name) },
+      state: 'IsDownloaded',
+      openPlace: this.downloads.openPlace,
       isPlayed: ({ id }) => unsent.some(({ courseID }) => sameId(courseID, id)),
       played: PLAYED,
     });
-    const gone = (old: VorodeCourse) =>
-      active && !active.has(String(old.id)) ? { ...old, Active: '0' } : old;
+    const replied = new Set(rows.map(({ id }) => String(id)));
+    // One that the reply holds in other topics has left this one.
+    const isGone = ({ id }: VorodeCourse) => !active?.has(String(id)) || replied.has(String(id));
+    const gone = (old: VorodeCourse) => (active && isGone(old) ? { ...old, Active: '0' } : old);
     await this.courses.merge(rows, { join, gone }, owner);
     for (const place of outdated) await this.downloads.discard(place);
   }
 }
 
+/** Some servers report their own failure like a success: the phone would believe that it is up to date. */
+function checked(reply: CourseChanges | null): CourseChanges {
+  if (reply && !('courses' in reply)) throw new Error('The reply holds no courses');
+  return reply ?? {};
+}
+
+const isActive =
+  (courseId: Id) =>
+  ({ Active, id }: VorodeCourse): boolean =>
+    Active === '1' && sameId(id, courseId);
+
 /** What the end of a session changes in its course. */
 const PLAYED = [
   'courseStatus',
+  'CourseCompletionDate',
   'Score',
   'assessmentStatus',
   'assessmentAttempts',

@@ -7,6 +7,12 @@ it.each([
     'Coldchain',
     'Coldchain2.zip',
   ],
+  [
+    'harbour.example/Änderung/10% more%20.zip',
+    'https://harbour.example/%C3%84nderung/10%25%20more%20.zip',
+    'Änderung',
+    '10%more.zip',
+  ],
   ['https://harbour.example//courses/301/a.zip', 'https://harbour.example/courses/301/a.zip', '301', 'a.zip'],
   ['harbour.example/courses/./a.zip', 'https://harbour.example/courses/./a.zip', '1', 'a.zip'],
   [

@@ -20,7 +20,9 @@ export function packagePlace(
   system: 'ios' | 'android' | 'other',
 ): PackagePlace {
   const [, scheme = protocol, path] = /^(https?:\/\/)?(.*)$/is.exec(address) ?? [];
-  const url = (scheme + (path ?? '').replace('//', '/')).replaceAll('\\', '/').replaceAll(' ', '%20');
+  const plain = (scheme + (path ?? '').replace('//', '/')).replaceAll('\\', '/');
+  // What comes with escapes keeps them.
+  const url = encodeURI(plain).replace(/%25(?=[0-9a-f]{2})/gi, '%');
   const parts = url.split('/');
   // Without a name the package would be spread over the app's own folder.
   const folderName = safeName(parts.at(-2)) || String(id);

@@ -79,9 +79,12 @@ export class PhoneData {
   private async synchronise(): Promise<void> {
     if (!this.session.isSignedIn() || !this.common.isOnLine()) return;
     await this.uploads.syncVorodeLocalData();
-    await this.courses.getfirttimeVorodeData().then(
-      () => kept.set('AssingedCourse', 'true'),
-      () => undefined,
-    );
+    try {
+      // The first screen may have asked already.
+      if (!this.courses.isNew()) await this.courses.getfirttimeVorodeData();
+      kept.set('AssingedCourse', 'true');
+    } catch {
+      // What the phone has stays.
+    }
   }
 }

@@ -1,6 +1,8 @@
 import { inject, injectAsync, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { AppBase } from '../../appbase';
 import { kept } from '../../appsessionobjects/kept';
+import { Helpers } from '../../helpers';
 import { type CoursePayload, type Id, preparedCourses, sameId, type VorodeCourse } from '../courses/course';
 import { isCatalogueAddress } from '../courses/vorodeshareddata';
 
@@ -14,6 +16,7 @@ const PATIENCE_MS = 3000;
 @Service()
 export class PhoneList {
   private readonly base = inject(AppBase);
+  private readonly translate = inject(TranslateService);
   private readonly courses = injectAsync(() =>
     import('./offlinevorodeshareddata').then((file) => file.OfflineVorodeSharedDataService),
   );
@@ -35,9 +38,10 @@ export class PhoneList {
     return this.prepared(updated ?? (await courses.list().catch(() => update)));
   }
 
-  /** Takes over what the server says of single courses, and gives the whole list. */
-  async update(reply: CoursePayload): Promise<CoursePayload> {
-    return this.prepared(await (await this.courses()).updateCourseListForDetails(reply));
+  /** What the server says of one course, whose it may be. The phone's list learns it too. */
+  async update(courseId: Id): Promise<CoursePayload> {
+    const reply = await (await this.courses()).updateCourseListForDetails(courseId);
+    return { ...reply, ...this.prepared(reply) };
   }
 
   /** A test was handed in: the courses that it belongs to learn the result, so that it shows off line too. */
@@ -84,9 +88,20 @@ export class PhoneList {
     return this.base._commonService.isMobile() ? (await this.uploads()).syncVorodeLocalData() : 0;
   }
 
-  /** Courses whose results the server did not take, although it has read them. */
-  async refused(): Promise<readonly string[]> {
-    return (await this.uploads()).refusedCourses;
+  /** The learner has asked for it, and hears how it went. Gives how much still waits, undefined without a connection. */
+  async sendNow(): Promise<number | undefined> {
+    const { _commonService, _modalService } = this.base;
+    const say = (kind: 'success' | 'error', key: string, values = {}) =>
+      _modalService[kind](this.translate.instant(key, values), true);
+    if (!_commonService.isOnLine()) return void say('error', 'NOINTERNETCONNETION');
+    Helpers.setLoading(true);
+    const left = await this.synchronise();
+    Helpers.setLoading(false);
+    const { refusedCourses } = await this.uploads();
+    if (refusedCourses.length) say('error', 'RESULTSREFUSED', { names: refusedCourses.join(', ') });
+    else if (left) say('error', 'RESULTSSTILLWAIT');
+    else say('success', 'RESULTSARESENT');
+    return left;
   }
 
   private prepared({ courses, topics }: CoursePayload): CoursePayload {

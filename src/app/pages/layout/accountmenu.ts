@@ -123,16 +123,9 @@ export class AccountMenu {
   /** Sends what waits on the phone, and says how that went. */
   protected async synclocaldata(): Promise<void> {
     this.closed.emit();
-    if (!this._base._commonService.isOnLine()) return this.say('error', 'NOINTERNETCONNETION');
-    Helpers.setLoading(true);
-    const left = await this.phoneList.synchronise();
-    const refused = await this.phoneList.refused();
-    Helpers.setLoading(false);
-    this.showSyncbtn.set(left > 0);
+    this.showSyncbtn.set((await this.phoneList.sendNow()) !== 0);
     // The open page may say that something waits.
     this._base._commonService.eventParam('sync VorodeLocal Data');
-    if (refused.length) this.say('error', 'RESULTSREFUSED', { names: refused.join(', ') });
-    else this.say(left ? 'error' : 'success', left ? 'RESULTSSTILLWAIT' : 'RESULTSARESENT');
   }
 
   protected askToClear(): void {
@@ -155,8 +148,8 @@ export class AccountMenu {
     }
   }
 
-  private say(kind: 'success' | 'error', key: string, values = {}): void {
-    this._base._modalService[kind](this.translate.instant(key, values), true);
+  private say(kind: 'success' | 'error', key: string): void {
+    this._base._modalService[kind](this.translate.instant(key), true);
   }
 
   /** Takes a picture of the page, without the header, along to the support screen. */

@@ -28,6 +28,8 @@ export function fileSize(bytes: unknown, language: string): string {
   return (size / 1024 ** step).toLocaleString(localeOf(language), {
     style: 'unit',
     unit: UNITS[step],
+    // The short form of "234 bytes" has no plural.
+    unitDisplay: step ? 'short' : 'long',
     maximumFractionDigits: 2,
   });
 }

@@ -18,7 +18,7 @@ import { MultilingualModule } from '../../../appservices/multilingual';
 import { openScreen } from '../../../appservices/openscreen';
 import { Icon } from '../../../icon';
 import { sameId } from '../../../learning/courses/course';
-import { type DownloadManagerRow, DownloadQueue } from '../../../learning/offline/downloadqueue';
+import { type DownloadEntry, DownloadQueue, type Running } from '../../../learning/offline/downloadqueue';
 import { type ListMessage, ListPage } from '../../../shared/listpage/listpage';
 import { fileKind, fileSize } from './fileview';
 
@@ -38,13 +38,14 @@ export class ManageDownloadComponent extends AppBaseComponent {
   private readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
     initialValue: this.translate.getCurrentLang() ?? 'en',
   });
-  private readonly data = signal<readonly DownloadManagerRow[] | undefined>(undefined);
+  private readonly data = signal<readonly DownloadEntry[] | undefined>(undefined);
   /** The learner is asked about this one. */
-  protected readonly chosen = signal<DownloadManagerRow | undefined>(undefined);
+  protected readonly chosen = signal<DownloadEntry | undefined>(undefined);
 
   protected readonly rows = computed(() =>
     (this.data() ?? []).map((entry) => {
-      const running = this.downloads.running().find(({ item }) => sameId(item.id, entry.courseid));
+      const isOf = ({ item, module }: Running) => module === entry.Module && sameId(item.id, entry.courseid);
+      const running = this.downloads.running().find(isOf);
       return { entry, running, kind: fileKind(entry), size: fileSize(entry.size, this.language()) };
     }),
   );
@@ -76,7 +77,7 @@ export class ManageDownloadComponent extends AppBaseComponent {
     this.report(EventCodes.EHK_SHARED_MANAGEDOWNLOAD_MANAGEDOWNLOAD_FILTER, entries);
   }
 
-  protected ask(entry: DownloadManagerRow): void {
+  protected ask(entry: DownloadEntry): void {
     this.chosen.set(entry);
     this.dialog().nativeElement.showModal();
   }

@@ -38,7 +38,7 @@ export class CourseDownloadControl extends AppBaseComponent {
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
   /** The download of this course, whichever screen began it. */
   protected readonly running = computed(() =>
-    this.downloads.running().find(({ item }) => sameId(item.id, this.course().id)),
+    this.downloads.running().find(({ area, item }) => area === 'VORODE' && sameId(item.id, this.course().id)),
   );
   protected readonly isHere = computed(() => this.course().IsDownloaded === '1');
 

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { provideDevice } from '../../../../../device';
 import { AppBase } from '../../../../appbase';
 import type { CoursePayload, VorodeCourse } from '../../../../learning/courses/course';
@@ -43,23 +44,33 @@ it("shows a phone's own list, with what the server adds to it and without it", a
         provide: OfflineVorodeSharedDataService,
         useValue: {
           list: async () => file ?? Promise.reject(new Error('There is no file')),
-          updateCourseListForDetails: async ({ courses }: CoursePayload) => ({
-            topics: [],
-            courses,
-          }),
+          updateCourseListForDetails: async (id: number) => {
+            const reply = await firstValueFrom(
+              TestBed.inject(VorodeSharedDataService).getCourseData('41', id),
+            );
+            const courses = reply.courses.filter(({ IsEnrolled }) => IsEnrolled !== 'NO');
+            if (courses.length) file = { topics: [], courses };
+            return reply;
+          },
         },
       },
       { provide: PhoneUploads, useValue: { syncVorodeLocalData: async () => 0 } },
     ],
   });
-  const names = async () =>
-    (await TestBed.inject(CourseSource).find('3', '301')).rows.map(({ name }) => name);
+  const names = async (id = 301) =>
+    (await TestBed.inject(CourseSource).find('3', id)).rows.map(({ name }) => name);
 
   expect(await names()).toEqual(['kept']); // the server does not answer
   server.answers.set('GET v1/courses/Details', { courses: [row({ name: 'new' })] });
   expect(await names()).toEqual(['new']);
+  // The catalogue has courses that the phone's list has not.
+  server.answers.set('GET v1/courses/Details', {
+    courses: [row({ id: 302, name: 'offered', IsEnrolled: 'NO' })],
+  });
+  expect(await names(302)).toEqual(['offered']);
   isOnLine = false;
-  expect(await names()).toEqual(['kept']);
+  expect(await names()).toEqual(['new']);
+  await expect(names(302)).rejects.toThrow();
   file = undefined;
   server.answers.clear();
   await expect(names()).rejects.toThrow();

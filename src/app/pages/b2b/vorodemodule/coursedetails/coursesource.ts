@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { inTime } from '../../../../api/intime';
 import { AppBase } from '../../../../appbase';
 import {
   type CourseCompetencyRow,
@@ -64,20 +63,18 @@ export class CourseSource {
   }
 
   private async onPhone(courseId: Id) {
-    let payload = await this.phoneList.stored().catch(() => undefined);
+    const isOnLine = this.base._commonService.isOnLine();
+    const reply = isOnLine ? await this.phoneList.update(courseId).catch(() => undefined) : undefined;
+    if (reply) this.phoneList.synchronise().catch(() => undefined);
+    const payload = await this.phoneList.stored().catch(() => undefined);
     if (!payload) return this.onServer(courseId);
-    let competency: readonly CourseCompetencyRow[] | undefined;
-    if (this.base._commonService.isOnLine()) {
-      try {
-        const reply = await inTime(this._vorodeSharedDataService.getCourseData(this.base.domainId, courseId));
-        competency = rowsOf<CourseCompetencyRow>(reply?.competency);
-        if (rowsOf(reply?.courses).length) payload = await this.phoneList.update(reply);
-        this.phoneList.synchronise().catch(() => undefined);
-      } catch {
-        // What the phone has kept is shown.
-      }
-    }
     this._vorodeSharedDataService.data = payload;
-    return { payload, competency };
+    // A course of the catalogue is not in the phone's list.
+    const isListed = payload.courses.some(({ id }) => sameId(id, courseId));
+    if (!isListed && !reply) throw new Error('Neither phone nor server says what this course is');
+    return {
+      payload: isListed || !reply ? payload : reply,
+      competency: reply && rowsOf<CourseCompetencyRow>(reply.competency),
+    };
   }
 }
