@@ -146,11 +146,10 @@ export class CourseLaunch {
       isOpening: true,
     };
     this.latest = play;
-    const outcome = await this.copies()
+    const trouble = await this.copies()
       .then((copies) => copies.play(course, () => play.host, this.inPage))
       .finally(() => (play.isOpening = false));
-    if (outcome === 'gone') this.say('COPYISGONE');
-    if (outcome === 'full') this.say('PHONEISFULL');
+    if (trouble) this.say(trouble);
     await this.resetAndReloadPage(play);
     if (this.base._commonService.isOnLine()) void play.host?.showPointPopup();
   }

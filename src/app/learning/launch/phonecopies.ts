@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BackButton, FileOpener, Files, Screen } from '../../../device';
 import { CommonService } from '../../common/common';
+import { Helpers } from '../../helpers';
 import { mediaKindOf } from '../../shared/viewer/mediakind';
 import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
 import { OfflineVorodeSharedDataService } from '../offline/offlinevorodeshareddata';
@@ -17,6 +18,7 @@ const BACK_PRIORITY = 9999;
 /** Longer than that nobody waits to hear where the learner stopped on another device. */
 const PATIENCE_MS = 5000;
 
+type Trouble = 'COPYISGONE' | 'NOAPPFORDOCUMENT' | 'PHONEISFULL';
 type Host = () => LaunchHost | undefined;
 
 /** Plays what a phone has downloaded, with or without a connection. */
@@ -34,33 +36,38 @@ export class PhoneCopies {
   private readonly uploads = inject(PhoneUploads);
 
   /**
-   * Settles once the course is over and the phone has kept its results. "gone" when the copy is not there any more, "full"
-   * when the phone has no room for results. `host` says which screen still waits for it.
+   * Settles once the course is over and the phone has kept its results, else with the key of what to tell the learner. `host`
+   * says which screen still waits for it.
    */
-  async play(item: LaunchItem, host: Host, frame: InPagePlay): Promise<'done' | 'full' | 'gone'> {
+  async play(item: LaunchItem, host: Host, frame: InPagePlay): Promise<Trouble | undefined> {
     const place = placeOf(item);
     const start = isPackage(item) ? `${place}/${item.courseStartFile || 'index.html'}` : place;
     if (!place || !(await this.files.exists(start))) {
       await this.downloads.discard(place);
-      return 'gone';
+      return 'COPYISGONE';
     }
+    this.downloads.openPlace = place;
     try {
+      if (!isPackage(item) && !(await this.open(item, start, host))) return 'NOAPPFORDOCUMENT';
       await this.paths.reportOpened(item);
       if (isPackage(item)) await this.playPackage(item, start, host, frame);
-      else await this.open(item, start, host);
-      return 'done';
+      else await this.attempts.setProgressfornonscormfile(item);
+      return undefined;
     } catch (failure) {
       console.error(failure);
-      return 'full';
+      return 'PHONEISFULL';
     } finally {
+      this.downloads.openPlace = '';
       void this.uploads.syncVorodeLocalData();
     }
   }
 
   private async playPackage(item: LaunchItem, start: string, host: Host, frame: InPagePlay): Promise<void> {
     if (this.common.isOnLine()) {
+      Helpers.setLoading(true);
       const enough = new Promise((goOn) => setTimeout(goOn, PATIENCE_MS));
       await Promise.race([this.catchUp(), enough]);
+      Helpers.setLoading(false);
     }
     if (!host()) return;
     const attempt = await this.attempts.begin(item);
@@ -94,12 +101,17 @@ export class PhoneCopies {
     await this.courses.getScormData().catch(() => undefined);
   }
 
-  private async open(item: LaunchItem, path: string, host: Host): Promise<void> {
+  /** Says whether the phone has something that shows the file. */
+  private async open(item: LaunchItem, path: string, host: Host): Promise<boolean> {
     const extension = path.split('.').pop() ?? '';
     const address = this.files.address(path);
     const isShownHere = mediaKindOf(address) !== 'document' || /^pdf$/i.test(extension);
-    if (isShownHere) host()?.showPdf(address, item.name);
-    else await this.opener.open(path, this.common.getMIMEtype(extension));
-    await this.attempts.setProgressfornonscormfile(item);
+    if (!isShownHere)
+      return this.opener.open(path, this.common.getMIMEtype(extension)).then(
+        () => true,
+        () => false,
+      );
+    host()?.showPdf(address, item.name);
+    return true;
   }
 }
