@@ -1,10 +1,8 @@
 import { Component, effect, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
-import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import type { VorodeCourse } from '../../../../learning/courses/course';
 import { PhoneList } from '../../../../learning/offline/phonelist';
@@ -27,7 +25,6 @@ export class UnsentResults extends AppBaseComponent {
   readonly course = input.required<VorodeCourse>();
   readonly sent = output();
 
-  private readonly translate = inject(TranslateService);
   private readonly phoneList = inject(PhoneList);
   protected readonly showSyncbtn = signal(false);
 
@@ -43,16 +40,7 @@ export class UnsentResults extends AppBaseComponent {
   }
 
   protected async SyncedAlldata(): Promise<void> {
-    const { _commonService, _modalService } = this._base;
-    if (!_commonService.isOnLine()) {
-      _modalService.error(this.translate.instant('Please_check_internet_connectivity'));
-      return;
-    }
-    Helpers.setLoading(true);
-    await this.phoneList.synchronise();
-    this.showSyncbtn.set(false);
-    Helpers.setLoading(false);
-    this.sent.emit();
+    if ((await this.phoneList.sendNow()) !== undefined) this.sent.emit();
   }
 
   private async look(course: VorodeCourse): Promise<void> {

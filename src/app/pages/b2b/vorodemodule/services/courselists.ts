@@ -1,7 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
-import { Helpers } from '../../../../helpers';
 import {
   type CoursePayload,
   preparedCourses,
@@ -23,7 +21,6 @@ export class CourseLists extends ItemLists<CoursePayload> {
     reportedAs: ['Vorode', 'vorodetopic', 'getTopicData'],
   } as const;
   private readonly phone = inject(PhoneList);
-  private readonly translate = inject(TranslateService);
   private readonly unsent = signal(false);
 
   /** Whether results that a phone played without a connection still wait there. */
@@ -89,13 +86,7 @@ export class CourseLists extends ItemLists<CoursePayload> {
 
   /** Sends what waits on the phone and gets what is new. */
   async SyncedAlldata(): Promise<void> {
-    if (!this.base._commonService.isOnLine()) {
-      this.base._modalService.error(this.translate.instant('Please_check_internet_connectivity'));
-      return;
-    }
-    Helpers.setLoading(true);
-    await this.phone.synchronise();
-    Helpers.setLoading(false);
+    if ((await this.phone.sendNow()) === undefined) return;
     this.source.data = undefined;
     this.open();
   }
