@@ -9,6 +9,7 @@ import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { addressOfScreen, type Crumb, openScreen, stillShown } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
+import { refreshOnNews } from '../../../../common/freshdata';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
@@ -94,6 +95,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
       log: ['ASSESS', 'ASSESSMENTDETAILS', 'ASSESSDETAILCLICKED', 'USERCLICKEDONASSESSDETAILS'],
       trail: () => this.trail(),
     });
+    refreshOnNews(() => this.assessRunning() || this.getAssessmentDetails());
     void this.start();
   }
 

@@ -7,6 +7,7 @@ import { AppBaseComponent } from '../../../../appbase';
 import { addressOfScreen, type Crumb, openScreen, stillShown } from '../../../../appservices/openscreen';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
+import { refreshOnNews } from '../../../../common/freshdata';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
@@ -127,6 +128,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
       this._base._breadCrumbService.isGoback = true;
     });
     this.launch.follow(this);
+    refreshOnNews(() => this.refresh());
     openScreen({
       page: PAGE,
       log: ['VORODE', 'VORODEDETAILS', 'VORODEDETAILSCLICKED', 'USERCLICKEDONVORODEDETAILS'],

@@ -1,6 +1,4 @@
 import { Component, effect, inject, input, output, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
@@ -31,12 +29,6 @@ export class UnsentResults extends AppBaseComponent {
   constructor() {
     super();
     effect(() => void this.look(this.course()));
-    this._base._commonService.eventAnnouced$
-      .pipe(
-        filter((text) => text === 'sync VorodeLocal Data'),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => void this.phoneList.synchronise().then(() => this.look(this.course())));
   }
 
   protected async SyncedAlldata(): Promise<void> {
