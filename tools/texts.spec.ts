@@ -17,7 +17,7 @@ const translated = (template: string) => [
     .slice(0, -1)
     .map((part) => part.slice(Math.max(part.lastIndexOf('{{'), part.lastIndexOf('="'))))
     .flatMap((expression) => matches(expression.replace(/[!=]== '[^']*'/g, ''), /'([^']*)'/g)),
-  ...matches(template, /\s(?!id|for)[a-z]\w*="([A-Z]{4,})"/g),
+  ...matches(template, /\s(?!id|for|kind)[a-z]\w*="([A-Z]{4,})"/g),
 ];
 
 /** Keys that code has translated, or gives to templates under a name that says so. */
