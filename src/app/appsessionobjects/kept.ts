@@ -164,6 +164,13 @@ const clearedBy: Readonly<Record<string, ClearedBy | undefined>> = {
   ...plainKeys,
 };
 
+const whatClears = (key: string): ClearedBy | undefined =>
+  // "LeftUserKeyValues/7" is one of the values of "LeftUserKeyValues".
+  clearedBy[key.split('/')[0]];
+
+/** Such a value may be the only copy of what a learner did. */
+export const isNeverCleared = (key: string): boolean => whatClears(key) === 'never';
+
 /**
  * The plain values of the local storage, for the start script, services and screens alike. A full storage is no
  * matter here: what it does not take lasts until the page is left (`outlastFullStorage`).
@@ -186,8 +193,7 @@ export const kept = {
     // What a full storage did not take is in no list of its keys.
     const declared = [...Object.keys(clearedBy), ...Object.values(enAppSession).map(String)];
     for (const key of new Set([...Object.keys(localStorage), ...declared])) {
-      // "LeftUserKeyValues/7" is one of the values of "LeftUserKeyValues".
-      if (!stays.includes(clearedBy[key.split('/')[0]])) localStorage.removeItem(key);
+      if (!stays.includes(whatClears(key))) localStorage.removeItem(key);
     }
   },
 };

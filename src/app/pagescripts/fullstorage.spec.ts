@@ -12,11 +12,14 @@ beforeEach(() => {
 });
 afterEach(() => Object.assign(Storage.prototype, { getItem, setItem, removeItem, clear }));
 
-it('keeps what a full storage does not take, and nothing old beside it', () => {
+it('keeps what a full storage does not take, and beside it nothing old but what learners did', () => {
   localStorage.setItem('mode', 'old');
+  localStorage.setItem('LeftUserKeyValues/7', 'old');
   isFull = true;
-  localStorage.setItem('mode', 'new');
-  expect([localStorage.getItem('mode'), localStorage.length]).toEqual(['new', 0]);
+  for (const key of ['mode', 'LeftUserKeyValues/7']) localStorage.setItem(key, 'new');
+  expect(['mode', 'LeftUserKeyValues/7'].map((key) => localStorage.getItem(key))).toEqual(['new', 'new']);
+  expect({ ...localStorage }).toEqual({ 'LeftUserKeyValues/7': 'old' });
+  localStorage.removeItem('LeftUserKeyValues/7');
   expect(() => sessionStorage.setItem('mode', 'new')).toThrow();
 
   isFull = false;

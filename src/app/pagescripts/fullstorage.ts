@@ -1,6 +1,9 @@
+import { isNeverCleared } from '../appsessionobjects/kept';
+
 /**
  * Whatever the page writes to a full local storage lasts until the page is left, so that the learner can go on. The
- * storage itself then holds nothing under that key, rather than something old.
+ * storage itself then holds nothing under that key, rather than something old. Only what learners did stays as far as
+ * it was kept.
  */
 export function outlastFullStorage(): void {
   const unsaved = new Map<string, string>();
@@ -12,7 +15,7 @@ export function outlastFullStorage(): void {
       try {
         setItem.call(this, key, value);
       } catch {
-        removeItem.call(this, key);
+        if (!isNeverCleared(key)) removeItem.call(this, key);
         unsaved.set(key, String(value));
       }
     },

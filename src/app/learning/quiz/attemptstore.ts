@@ -86,6 +86,8 @@ export class AttemptStore {
 
   /** As far as this browser knows. */
   get whereabouts(): Whereabouts {
+    // Where nobody's attempt is kept, the browser's data were cleared, and the only copy is here.
+    if (kept.get('assess_Activity_Data') === null) return 'here';
     const own = this.kept()[this.place];
     if (!own) return 'handed in';
     return own.page === this.page ? 'here' : 'elsewhere';
