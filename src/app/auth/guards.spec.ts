@@ -33,6 +33,8 @@ async function landing(asked: string, tenant: Partial<MultiTenancy>, session: Re
     ],
   });
   const store = TestBed.inject(EncryptedStorage);
+  store.set(enAppSession.domainID, '41');
+  store.set(enAppSession.DomainObject, '[]');
   for (const [key, value] of Object.entries(session))
     if (key in enAppSession) store.set(enAppSession[key as keyof typeof enAppSession], value);
   const tenancy = TestBed.inject(MultiTenancy);

@@ -26,6 +26,10 @@ class Doors {
     return this._multiTenancy.currentDomainModel;
   }
 
+  get hasTenant(): boolean {
+    return this._multiTenancy.hasStoredTenant();
+  }
+
   get isWithoutLogin(): boolean {
     return this._multiTenancy.loginJourny === 'without login';
   }
@@ -43,7 +47,7 @@ export class AuthGuard {
 
   canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
     if (this.doors.isSignedIn) return true;
-    void this.sendAway(percentDecoded(url));
+    void this.sendAway(url);
     return false;
   }
 
@@ -51,9 +55,12 @@ export class AuthGuard {
     return this.canActivate(route, state);
   }
 
-  private async sendAway(asked: string): Promise<void> {
+  private async sendAway(url: string): Promise<void> {
     await this.doors.tenantKnown();
-    const { router, model, isWithoutLogin } = this.doors;
+    const { router, model, isWithoutLogin, hasTenant } = this.doors;
+    // The browser's data were cleared while the page was open: only a new start brings back what the sign-in needs.
+    if (!hasTenant) return location.assign(url);
+    const asked = percentDecoded(url);
     if (model === 'b2c') {
       const returnUrl = asked === '/b2b/index' ? '/b2c/index' : asked;
       kept.set('b2creturnurl', this._encryptedStorage.encrypt(returnUrl));

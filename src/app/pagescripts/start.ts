@@ -1,4 +1,6 @@
 /** Runs by itself before the application is loaded: `tools/startpage.ts` writes it into the page. */
+// First: others read the storage as soon as they are loaded.
+import './nostorage';
 import { receiveArrival } from './arrival';
 import { showSignIn } from './earlysignin';
 import { outlastFullStorage } from './fullstorage';
