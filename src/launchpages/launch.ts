@@ -7,6 +7,7 @@ import {
   chkLogoutScenario,
   contentAddress,
   element,
+  isLeftOver,
   isMissing,
   read,
   showNotice,
@@ -31,7 +32,7 @@ write('shouldClose', 'no');
 write('courseLaunchEnvironment', navigator.userAgent);
 
 const launch = readLaunchQuery(location.search, storePassPhrase, read('learningPathId'));
-if (launch) void initLMS(launch);
+if (launch && !isLeftOver(launch)) void initLMS(launch);
 else showNotice('errorMsg');
 
 async function initLMS(launch: CourseLaunchData): Promise<void> {

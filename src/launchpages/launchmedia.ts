@@ -9,6 +9,7 @@ import {
   chkLogoutScenario,
   contentAddress,
   element,
+  isLeftOver,
   queryOfParent,
   read,
   showNotice,
@@ -28,7 +29,8 @@ const launch = readLaunchQuery(
   storePassPhrase,
   read('learningPathId'),
 );
-if (launch && !launch.url.includes('null')) initParams(launch);
+if (launch && isLeftOver(launch)) showNotice('errorMsg');
+else if (launch && !launch.url.includes('null')) initParams(launch);
 else {
   showNotice('nothingToPlay');
   window.close();

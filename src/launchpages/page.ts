@@ -1,4 +1,5 @@
 import { encryptStored } from '../wire/ciphers.ts';
+import type { CourseLaunchData } from '../wire/launchdata.ts';
 import type { LaunchKey } from '../wire/launchkeys.ts';
 
 /** Put in by the build. */
@@ -77,6 +78,13 @@ export function showNotice(id: 'errorMsg' | 'notForYou' | 'notLoaded' | 'nothing
 
 const session = read('30');
 
+/** Without the client's window, as when the browser brings back the windows of its last visit. */
+const isAlone = (): boolean => !window.opener || window.opener.closed;
+
+/** Whether nobody is known to be there whose course could begin. */
+export const isLeftOver = ({ mobileApp }: CourseLaunchData): boolean =>
+  mobileApp === 'web' && window.top === window && isAlone();
+
 /**
  * On the web a course belongs to one sign-in: it ends when the learner signs out or the client's window goes. While it
  * runs, the session's time begins anew.
@@ -84,9 +92,11 @@ const session = read('30');
 export function chkLogoutScenario(showErrorMsg: () => void): void {
   if (window.top !== window) return;
   const watch = setInterval(() => {
-    if (window.opener && !window.opener.closed && read('30') === session)
+    if (!isAlone() && read('30') === session)
       return write('28', encryptStored(String(new Date()), storePassPhrase));
     clearInterval(watch);
+    // Loaded again, the page would go on in the learner's name.
+    history.replaceState(null, '', location.pathname);
     showErrorMsg();
   }, 5000);
 }
