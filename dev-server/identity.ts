@@ -1,5 +1,11 @@
 import { settings } from '../src/environments/settings.ts';
-import { authorization, keyAuthorization, readAuthorization, textDigest } from '../src/wire/signature.ts';
+import {
+  authorization,
+  keyAuthorization,
+  readAuthorization,
+  textDigest,
+  textOfHeader,
+} from '../src/wire/signature.ts';
 import { Refusal } from './calls.ts';
 import type { Learner, Tenant, World } from './world.ts';
 
@@ -82,7 +88,7 @@ export function isRepeated(header = ''): boolean {
 /** The unsigned way: API id and secret key in Base64, on some calls followed by the user code. */
 export function checkKey(world: World, header: string | undefined): Identity {
   if (!header) throw refused('This call needs the header "Authorization" with API id and key.');
-  const userCode = header.split(':')[2];
+  const userCode = textOfHeader(header).split(':')[2];
   const names = (apiId: string, secret: string) =>
     header === keyAuthorization(apiId, secret, ...(userCode === undefined ? [] : [userCode]));
   if (names(settings.apiId, settings.apiSecretKey)) return {};

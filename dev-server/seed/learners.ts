@@ -122,6 +122,15 @@ export const learners: readonly LearnerSeed[] = [
     about: 'First day: must choose a password before anything else',
   },
   {
+    id: 5110,
+    tenant: 41,
+    userCode: 'łukasz.żak',
+    password: 'deep-water-29',
+    firstName: 'Łukasz',
+    lastName: 'Żak',
+    about: 'User name with letters beyond Western Europe',
+  },
+  {
     id: 5201,
     tenant: 57,
     userCode: 'edith.marlow',

@@ -33,18 +33,19 @@ it('signs the call of a launch page without a nonce, its address as it is sent',
   );
 });
 
-it('reads a header back, with and without a nonce, whatever the user code holds', () => {
-  for (const { nonce } of [request, { nonce: undefined }]) {
-    const signed = { ...request, digest: 'QMtVe6prd8mrR9q9+Rq+sw==', nonce, address: courses };
-    const header = 'amx ' + authorization({ ...signer, userCode: 'harbour:meera' }, signed);
-    expect(readAuthorization(header)).toMatchObject({
-      userCode: 'harbour:meera',
-      domainId: '12',
-      digest: signed.digest,
-      nonce,
-    });
-  }
-});
+it.each(['harbour:meera', 'zoë', 'łukasz.żak', '李小龍'])(
+  'reads the header of "%s" back, with and without a nonce',
+  (userCode) => {
+    for (const { nonce } of [request, { nonce: undefined }]) {
+      const signed = { ...request, digest: 'QMtVe6prd8mrR9q9+Rq+sw==', nonce, address: courses };
+      // Throws where a browser would refuse the header.
+      const headers = new Headers({ authorization: 'amx ' + authorization({ ...signer, userCode }, signed) });
+      const { digest } = signed;
+      const read = readAuthorization(headers.get('authorization') ?? '');
+      expect(read).toMatchObject({ userCode, domainId: '12', digest, nonce });
+    }
+  },
+);
 
 // Expected values: openssl dgst -md5 -binary | base64
 it.each([

@@ -1,7 +1,7 @@
 import { hmac } from '@noble/hashes/hmac.js';
 import { md5 } from '@noble/hashes/legacy.js';
 import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesOfText, toBase64 } from './base64.ts';
+import { bytesOfText, textOfBytes, toBase64 } from './base64.ts';
 import { percentDecoded } from './escapes.ts';
 
 /** Whom a request is signed for. The password and the secret key are signed with, never sent. */
@@ -40,7 +40,20 @@ export function authorization(signer: Signer, request: SignedRequest): AmxAuthor
   const canonical = encodeURIComponent(address).toLowerCase();
   const message = [userCode, password, domainId, apiId, method, canonical, timestamp, nonce].join('');
   const fields = [userCode, domainId, apiId, textSignature(message, apiSecretKey), timestamp, digest];
-  return (nonce === undefined ? fields : [...fields, nonce]).join(':');
+  return headerText((nonce === undefined ? fields : [...fields, nonce]).join(':'));
+}
+
+/** Browsers refuse headers with letters beyond Western Europe: those go out as the bytes of their UTF-8 form. */
+const headerText = (text: string): string =>
+  /[^\0-\xff]/.test(text) ? String.fromCharCode(...bytesOfText(text)) : text;
+
+/** A header as it was meant, for the end that checks it. */
+export function textOfHeader(header: string): string {
+  try {
+    return textOfBytes(Uint8Array.from(header, (byte) => byte.charCodeAt(0)));
+  } catch {
+    return header;
+  }
 }
 
 export const textSignature = (text: string, secret: string): string =>
@@ -51,12 +64,12 @@ export function keyAuthorization(
   apiSecretKey: string,
   ...userCode: readonly string[]
 ): AmxKeyAuthorization {
-  return `amx ${[toBase64(apiId), toBase64(apiSecretKey), ...userCode].join(':')}`;
+  return `amx ${headerText([toBase64(apiId), toBase64(apiSecretKey), ...userCode].join(':'))}`;
 }
 
 /** What a header says, for the end that checks it. A user code may itself hold ":". */
 export function readAuthorization(header: string) {
-  const fields = header.replace(/^amx /, '').split(':');
+  const fields = textOfHeader(header).replace(/^amx /, '').split(':');
   const nonce = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/.test(fields.at(-1) ?? '')
     ? fields.pop()
     : undefined;
