@@ -46,6 +46,7 @@ it.each([
   ['25 Minutes.', ['25', '25 minutes'], true],
   ['15', ['25', '25 minutes'], false],
   ['15', [4711], true],
+  ['O’Brien “and sons”', [`O'Brien "and sons"`], true],
 ])('marks a typed text, where the quiz says what is right: %s of %j', (text, answerList, isRight) => {
   const asked = question(3, { isAnswer: true, answerList });
   expect(isCorrect(withText(asked, 1, text, text.length))).toBe(isRight);

@@ -98,6 +98,9 @@ function rightOnes(question: QuizQuestion, { answerList }: QuizOption): readonly
 const plain = (text: unknown) =>
   String(text ?? '')
     .toLowerCase()
+    // Phones type these by themselves.
+    .replace(/[‘’]/g, "'")
+    .replace(/[“”„]/g, '"')
     .replace(/[\s,.]+/g, ' ')
     .trim();
 
