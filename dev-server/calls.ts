@@ -66,4 +66,16 @@ export class Fields {
       throw new Refusal(400, `"${name}" in the ${this.place} is no number but "${value}".`);
     return Number(value);
   }
+
+  /** Date and time as "6/24/2019 6:24:01 PM", whatever the learner's device writes. */
+  moment(name: string): Date {
+    const value = this.text(name);
+    const date = new Date(value);
+    if (
+      !/^\d+\/\d+\/\d{4} \d+:\d\d:\d\d [AP]M$/.test(value) ||
+      !(Math.abs(date.getFullYear() - new Date().getFullYear()) < 2)
+    )
+      throw new Refusal(400, `"${name}" in the ${this.place} is no moment of these days but "${value}".`);
+    return date;
+  }
 }

@@ -43,6 +43,7 @@ export const courseCalls: Calls = {
   /** A film goes on where it stopped. */
   'POST v1/courses/Launch': forLearner((call) => {
     const progress = progressFor(call);
+    call.body.moment('AccessedTime');
     raiseStatus(progress, 'In Progress');
     return [{ AccessedTime: progress.position }];
   }),
@@ -53,7 +54,7 @@ export const courseCalls: Calls = {
     const total = call.body.text('TotalAccessTime');
     const current = call.body.has('CurrentSessionTime') ? call.body.text('CurrentSessionTime') : total;
     const [session, position] = call.fromLaunchPage ? [total, current] : [current, total];
-    addSession(progress, call.body.text('LastAccessedDate'), hhmmssTOsec(session));
+    addSession(progress, String(call.body.moment('LastAccessedDate')), hhmmssTOsec(session));
     progress.position = hhmmssTOsec(position) ? position : progress.position;
   }),
 

@@ -14,8 +14,9 @@ it('writes and reads durations', () => {
   expect(['00:01:30', '100:00:01', '30', ''].map(hhmmssTOsec)).toEqual([90, 360_001, 0, 0]);
 });
 
-it('writes a moment without commas and special blanks', () => {
-  const date = new Date(2027, 5, 24, 18, 24, 1);
-  vi.spyOn(date, 'toLocaleString').mockReturnValue('6/24/2027, 6:24:01\u202fPM');
-  expect(localMoment(date)).toBe('6/24/2027 6:24:01 PM');
+it('writes a moment for the server, whatever calendar and digits the device has', () => {
+  const evening = new Date(2027, 5, 24, 18, 24, 1);
+  vi.spyOn(evening, 'toLocaleString').mockReturnValue('24/6/2570 18:24:01');
+  expect(localMoment(evening)).toBe('6/24/2027 6:24:01 PM');
+  expect(localMoment(new Date(2027, 0, 5, 0, 4, 9))).toBe('1/5/2027 12:04:09 AM');
 });

@@ -16,10 +16,14 @@ export function hhmmssTOsec(text: string): number {
 /** HH:MM:SS of a duration in milliseconds. */
 export const msToHMS = (milliseconds: number): string => secTOhhmmss(milliseconds / 1000);
 
-/** Date and time as the device writes them, without commas: "6/24/2019 6:24:01 PM". */
-export const localMoment = (date = new Date()): string =>
-  // Some browsers put a narrow blank before "PM", which the server does not know.
-  date.toLocaleString().replaceAll(',', '').replace(/\s/g, ' ');
+/** Date and time in the learner's time zone, whatever the device writes: "6/24/2019 6:24:01 PM". */
+export function localMoment(date = new Date()): string {
+  const day = [date.getMonth() + 1, date.getDate(), date.getFullYear()].join('/');
+  const time = [date.getHours() % 12 || 12, two(date.getMinutes()), two(date.getSeconds())].join(':');
+  return `${day} ${time} ${halfOfDay(date)}`;
+}
+
+const halfOfDay = (date: Date) => (date.getHours() < 12 ? 'AM' : 'PM');
 
 const two = (value: number) => String(value).padStart(2, '0');
 
@@ -36,5 +40,5 @@ export const dayText = (date: Date): string =>
 /** Moments that the server writes for learners: "31/12/2026 04:40 PM". */
 export const momentText = (date: Date | undefined): string =>
   date
-    ? `${dayText(date)} ${two(date.getHours() % 12 || 12)}:${two(date.getMinutes())} ${date.getHours() < 12 ? 'AM' : 'PM'}`
+    ? `${dayText(date)} ${two(date.getHours() % 12 || 12)}:${two(date.getMinutes())} ${halfOfDay(date)}`
     : '-';
