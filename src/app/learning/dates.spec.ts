@@ -6,7 +6,9 @@ it('writes dates and times for people', () => {
   expect(shownMoment('12/05/2026 04:40 PM', 'en', now)).toBe('Yesterday, 16:40');
   expect(shownMoment('2026-05-12T16:40:20', 'en', now)).toBe('Yesterday, 16:40');
   expect(shownMoment('11/05/2026 12:05 AM', 'en', now)).toBe('11 May 2026');
-  expect(['-', 'NA', undefined].map((text) => shownMoment(text, 'en', now))).toEqual(['', '', '']);
+  expect(['-', 'NA', '01/31/2027', '30/02/2027', undefined].map((text) => shownDay(text, 'en'))).toEqual(
+    Array(5).fill(''),
+  );
   expect(['01:05:20', '00:38:00', '00:00:40', '', '-'].map((text) => shownDuration(text, 'en'))).toEqual([
     '1 hr 5 min',
     '38 min',

@@ -2,7 +2,7 @@ import { hasWords, localeOf } from '../appservices/locale';
 
 /**
  * Reads DD/MM/YYYY, with or without "04:40 PM" behind it, and YYYY-MM-DD, with or without "T16:40" or " 16:40", in the
- * learner's time zone. The year 1900 stands for no date.
+ * learner's time zone. The year 1900 stands for no date, and so does a month that does not exist.
  */
 export function readDate(text: string | null | undefined): Date | undefined {
   const moment = /^(?!1900)\d{4}-\d\d-\d\d[ T]/.test(text ?? '') ? new Date(text ?? '') : undefined;
@@ -12,7 +12,8 @@ export function readDate(text: string | null | undefined): Date | undefined {
   if (!parts || parts[3] === '1900') return undefined;
   const [day, month, year, hour = 0, minute = 0] = parts.slice(1, 6).map((part) => Number(part ?? 0));
   const half = parts[6]?.toLowerCase();
-  return new Date(year, month - 1, day, half ? (hour % 12) + (half === 'pm' ? 12 : 0) : hour, minute);
+  const date = new Date(year, month - 1, day, half ? (hour % 12) + (half === 'pm' ? 12 : 0) : hour, minute);
+  return date.getMonth() === month - 1 ? date : undefined;
 }
 
 /** "12 May 2026", in digits where the browser has no words. Texts that are no date, such as "-" and "NA", give nothing. */

@@ -6,7 +6,8 @@ const course = (fields: Partial<VorodeCourse>): VorodeCourse => ({ id: 1, topicI
 it('opens a course on its first day, not before', () => {
   const now = new Date(2026, 4, 12, 0, 1);
   const starts = (courseStartDate: string | null) => isFutureDate(course({ courseStartDate }), now);
-  expect([starts('12/05/2026'), starts('13/05/2026'), starts('02/06/2026'), starts(null)]).toEqual([
+  expect(['12/05/2026', '12/05/2026 09:00 AM', '13/05/2026', '02/06/2026', null].map(starts)).toEqual([
+    false,
     false,
     true,
     true,

@@ -90,10 +90,10 @@ export function competencyGroups(rows: readonly CourseCompetencyRow[]): Competen
   return [...groups.values()];
 }
 
-/** Whether the course begins on a later day than today. */
+/** Whether the course begins on a later day than today. It opens with the day, whatever time the server adds. */
 export function isFutureDate({ courseStartDate }: VorodeCourse, now = new Date()): boolean {
   const start = readDate(courseStartDate);
-  return !!start && start > now;
+  return !!start && start.setHours(0, 0) > now.getTime();
 }
 
 /** What the certificate says. Where the server grades a final test, that test's pass mark stands for the score. */
