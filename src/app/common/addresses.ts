@@ -50,8 +50,11 @@ export function thumbnailUrl(
   );
 }
 
+/** The address of a file whose name stands in it as somebody has typed it: "Plan #3.pdf", "50% less.pdf". */
 export function downloadUrl(path: string): string {
-  return path.replaceAll('\\', '/').replaceAll(' ', '%20');
+  const plain = encodeURI(path.replaceAll('\\', '/')).replaceAll('#', '%23');
+  // What comes with escapes keeps them.
+  return plain.replace(/%25(?=[\da-f]{2})/gi, '%');
 }
 
 export function fileNameFromPath(path: string): string {

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BackButton, FileOpener, Files, Screen } from '../../../device';
 import { CommonService } from '../../common/common';
 import { Helpers } from '../../helpers';
-import { mediaKindOf } from '../../shared/viewer/mediakind';
+import { fitsViewer } from '../../shared/viewer/mediakind';
 import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
 import { OfflineVorodeSharedDataService } from '../offline/offlinevorodeshareddata';
 import { DownloadQueue } from '../offline/downloadqueue';
@@ -103,11 +103,9 @@ export class PhoneCopies {
 
   /** Says whether the phone has something that shows the file. */
   private async open(item: LaunchItem, path: string, host: Host): Promise<boolean> {
-    const extension = path.split('.').pop() ?? '';
     const address = this.files.address(path);
-    const isShownHere = mediaKindOf(address) !== 'document' || /^pdf$/i.test(extension);
-    if (!isShownHere)
-      return this.opener.open(path, this.common.getMIMEtype(extension)).then(
+    if (!fitsViewer(address))
+      return this.opener.open(path, this.common.getMIMEtype(path.split('.').pop() ?? '')).then(
         () => true,
         () => false,
       );

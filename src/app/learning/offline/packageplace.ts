@@ -1,4 +1,5 @@
 import { percentDecoded } from '../../../wire/escapes';
+import { downloadUrl } from '../../common/addresses';
 import type { Id } from '../courses/course';
 import type { PhoneCopy } from './phonefiles';
 
@@ -20,9 +21,7 @@ export function packagePlace(
   system: 'ios' | 'android' | 'other',
 ): PackagePlace {
   const [, scheme = protocol, path] = /^(https?:\/\/)?(.*)$/is.exec(address) ?? [];
-  const plain = (scheme + (path ?? '').replace('//', '/')).replaceAll('\\', '/');
-  // What comes with escapes keeps them.
-  const url = encodeURI(plain).replace(/%25(?=[0-9a-f]{2})/gi, '%');
+  const url = downloadUrl(scheme + (path ?? '').replace('//', '/'));
   const parts = url.split('/');
   // Without a name the package would be spread over the app's own folder.
   const folderName = safeName(parts.at(-2)) || String(id);

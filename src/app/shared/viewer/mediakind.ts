@@ -12,6 +12,12 @@ const ENDINGS: readonly (readonly [MediaKind, RegExp])[] = [
 export function mediaKindOf(address: string): MediaKind {
   // Only this player may run inside the page.
   if (isVimeo(address)) return 'frame';
-  const { pathname } = Object.assign(document.createElement('a'), { href: address });
-  return ENDINGS.find(([, ending]) => ending.test(pathname))?.[0] ?? 'document';
+  return ENDINGS.find(([, ending]) => ending.test(pathOf(address)))?.[0] ?? 'document';
 }
+
+/** Whether the viewer can show it. Of documents it knows only one kind. */
+export const fitsViewer = (address: string): boolean =>
+  mediaKindOf(address) !== 'document' || /\.pdf$/i.test(pathOf(address));
+
+const pathOf = (address: string): string =>
+  Object.assign(document.createElement('a'), { href: address }).pathname;

@@ -38,18 +38,14 @@ export function documentGroups(
   return isSorted ? sortedBy(groups, ({ name }) => name.toLowerCase()) : groups;
 }
 
-/** Host and path without backslashes and blanks. */
-export const downloadUrlPrepare = (address: string): string =>
-  address.replaceAll('\\', '/').replaceAll(' ', '%20');
-
 const KINDS: readonly (readonly [icon: string, kind: string, pattern: RegExp])[] = [
-  ['file', 'word', /\.doc/],
-  ['file', 'ppt', /\.ppt/],
-  ['file', 'excel', /\.xls/],
-  ['file', 'pdf', /\.pdf/],
-  ['play', 'mp3', /\.mp3/],
-  ['play', 'mp4', /\.(mp|mov)/],
-  ['picture', 'image', /\.(jp|gif|png)/],
+  ['file', 'word', /\.doc/i],
+  ['file', 'ppt', /\.ppt/i],
+  ['file', 'excel', /\.xls/i],
+  ['file', 'pdf', /\.pdf/i],
+  ['play', 'mp3', /\.mp3/i],
+  ['play', 'mp4', /\.(mp|mov)/i],
+  ['picture', 'image', /\.(jp|gif|png)/i],
 ];
 
 /** What the address seems to hold: an icon, and the class by which the organisation's style sheet knows it. */
@@ -57,6 +53,3 @@ export function getDocIcon(address: string): { readonly icon: string; readonly k
   const [icon, kind] = KINDS.find(([, , pattern]) => pattern.test(address)) ?? ['down', 'zip'];
   return { icon, kind };
 }
-
-/** Whether the page shows it itself; everything else is for the learner's own programs. */
-export const isShownHere = (address: string): boolean => /\.(pdf|mp4|mp3|jpe?g|gif|png)/.test(address);

@@ -22,8 +22,9 @@ import { ShownDay } from '../../../learning/shownday';
 import { ShownNumber } from '../../../learning/shownnumber';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Stars } from '../../../shared/stars';
+import { fitsViewer } from '../../../shared/viewer/mediakind';
 import { Viewer } from '../../../shared/viewer/viewer';
-import { type DocumentGroup, documentGroups, downloadUrlPrepare, getDocIcon, isShownHere } from './documents';
+import { type DocumentGroup, documentGroups, getDocIcon } from './documents';
 
 /** Rows of an open topic that are drawn at a time. */
 const SLICE = 60;
@@ -126,10 +127,11 @@ export class LibraryTopicComponent extends AppBaseComponent {
   /** Opens a document as it is on the server, off line as it is on the phone, and counts the learner's first view. */
   protected async downloadDocument(document: PhoneDocument): Promise<void> {
     if (!this._base._commonService.isOnLine()) return this.downloadDocumentOffline(document);
-    const address = this._base.domainProtoCol + downloadUrlPrepare(document.downloadurl);
-    const isPdfOnIos = address.includes('.pdf') && this._base._commonService.onlyforIos();
+    const { _commonService, domainProtoCol } = this._base;
+    const address = domainProtoCol + _commonService.downloadUrlPrepare(document.downloadurl);
+    const isPdfOnIos = /\.pdf$/i.test(address) && _commonService.onlyforIos();
     if (isPdfOnIos) this.windows.open(address, '_blank', 'location=no');
-    else if (isShownHere(address)) this.shown.set({ document, address });
+    else if (fitsViewer(address)) this.shown.set({ document, address });
     else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
     await this.updateViewCount(document);
   }
@@ -173,10 +175,9 @@ export class LibraryTopicComponent extends AppBaseComponent {
 
   /** Opens a file that the phone keeps: here where the page can show it, else in the phone's own app. */
   protected async launchDocumentOffline(document: PhoneDocument, path = ''): Promise<void> {
-    if (isShownHere(path.toLowerCase())) {
-      const address = /^[a-z]+:/i.test(path) ? path : this.files.address(path);
-      this.shown.set({ document, address });
-    } else {
+    const address = /^[a-z]+:/i.test(path) ? path : this.files.address(path);
+    if (fitsViewer(address)) this.shown.set({ document, address });
+    else {
       const extension = path.split('.').pop() ?? '';
       const mime = this._base._commonService.getMIMEtype(extension);
       if (

@@ -21,6 +21,7 @@ import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
 import { refreshOnNews } from '../../../../common/freshdata';
+import { downloadUrl } from '../../../../common/addresses';
 import { Icon } from '../../../../icon';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../../learning/extras/rewards';
@@ -34,6 +35,7 @@ import type { MasterLearningPath } from '../../../../learning/path/learningpath'
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 import { ListState } from '../../../../shared/liststate/liststate';
+import { fitsViewer } from '../../../../shared/viewer/mediakind';
 import { Viewer } from '../../../../shared/viewer/viewer';
 import { PathCertificate } from '../pathcertificate';
 import { PathSide } from '../pathside';
@@ -45,7 +47,6 @@ import { type ShownFile, StepPanel } from './steppanel';
 import { StepReports } from './stepreports';
 import {
   documentsOf,
-  fitsViewer,
   hasStepPackage,
   iconOf,
   kindOf,
@@ -269,7 +270,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   private async launchLibrary(node: PathNode): Promise<void> {
     const { ModuleName, ModuleLaunchUrl } = node.step;
-    const address = this._base.domainProtoCol + ModuleLaunchUrl.replaceAll('\\', '/');
+    const address = this._base.domainProtoCol + downloadUrl(ModuleLaunchUrl);
     if (fitsViewer(address)) this.document.set({ name: ModuleName, address });
     else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
     const isRead = node.step.ModuleStatus.toUpperCase() === 'VIEWED';

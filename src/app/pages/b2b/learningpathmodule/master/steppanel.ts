@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { FileOpener, Files, Windows } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
+import { downloadUrl } from '../../../../common/addresses';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import type { Id } from '../../../../learning/courses/course';
 import { ItemStars } from '../../../../learning/extras/itemstars';
@@ -10,9 +11,10 @@ import { FeedbackFormComponent } from '../../../../learning/feedback/feedbackfor
 import type { LPReferenceDocument, MasterLearningPath } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { DialogHead } from '../../../../shared/dialoghead';
+import { fitsViewer } from '../../../../shared/viewer/mediakind';
 import type { PathNode } from './pathtree';
 import { StepDocuments } from './stepdocuments';
-import { documentsOf, fitsViewer, nameOf, ratingTypeOf, splitRatings } from './stepview';
+import { documentsOf, nameOf, ratingTypeOf, splitRatings } from './stepview';
 
 /** What the viewer of the screen shows. */
 export interface ShownFile {
@@ -80,7 +82,9 @@ export class StepPanel extends AppBaseComponent {
       ? document.DocumentUrl
       : _commonService.getProcessedUrl(home, document.DocumentUrl);
     const isKept = _commonService.isMobile() && !!document.DocumentID;
-    const isNew = isKept ? await this.openCopy(address, document.DocumentID) : this.show(address);
+    const isNew = isKept
+      ? await this.openCopy(address, document.DocumentID)
+      : this.show(downloadUrl(address));
     if (!isNew || !document.DocumentID) return;
     this._learningPathService
       .updateDownloadCount(domainId, pathId, step.ModuleID, document.DocumentID, address)
@@ -126,8 +130,8 @@ export class StepPanel extends AppBaseComponent {
   }
 
   protected async openFile(path: string): Promise<void> {
-    const name = nameOf(path);
-    if (fitsViewer(path)) this.fileChosen.emit({ name, address: this.files.address(path) });
+    const address = this.files.address(path);
+    if (fitsViewer(address)) this.fileChosen.emit({ name: nameOf(path), address });
     else await this.opener.open(path, this._base._commonService.getMIMEtype(path.split('.').pop() ?? ''));
   }
 

@@ -1,5 +1,4 @@
 import { percentDecoded } from '../../../../../wire/escapes';
-import { viewerOf } from '../../../../learning/launch/courseaddress';
 import { moduleOfStep } from '../../../../learning/modules';
 import type {
   LPReferenceDocument,
@@ -7,7 +6,6 @@ import type {
   MasterLPStep,
 } from '../../../../learning/path/learningpath';
 import { rowsOf } from '../../../../model/rowsof';
-import { mediaKindOf } from '../../../../shared/viewer/mediakind';
 import { isNested, type PathNode, plain } from './pathtree';
 import { chkLICompleted, chkStepCompleted, getLPParams, secondsToHms } from './steptile';
 
@@ -50,9 +48,6 @@ export const documentsOf = ({ step }: PathNode, { DocumentUrl }: MasterLearningP
 /** Whether a phone can keep it: links, and steps that take place elsewhere, have no package. */
 export const hasStepPackage = (step: MasterLPStep): boolean =>
   typeOf(step) === 'VORODEING' && !!step.ModuleDownloadUrl && step.ModuleDownloadUrl !== '-';
-
-export const fitsViewer = (address: string): boolean =>
-  mediaKindOf(address) !== 'document' || viewerOf(address) === 'pdf';
 
 export const nameOf = (address: string): string => percentDecoded(address.split('/').pop() ?? '');
 

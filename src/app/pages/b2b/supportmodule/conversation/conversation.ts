@@ -218,7 +218,8 @@ export class TicketConversation extends AppBaseComponent {
 
   private fileAddress(path: string): string {
     const { _commonService } = this._base;
-    return _commonService.getProcessedUrl(this._base.session(enAppSession.domainUrl), path);
+    const home = this._base.session(enAppSession.domainUrl);
+    return _commonService.downloadUrlPrepare(_commonService.getProcessedUrl(home, path));
   }
 
   private logError(error: unknown, operation: string): void {
