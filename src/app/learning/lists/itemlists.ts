@@ -119,7 +119,7 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
     const crumb = ({ Topic_Name, Topic_ID }: VorodeTopic, where: string): Crumb => ({
       ...home,
       icon: '',
-      label: String(Topic_Name ?? ''),
+      label: String(Topic_Name || 'TOPICWITHOUTNAME'),
       address: where,
       id: Topic_ID,
     });

@@ -1,12 +1,13 @@
 import { Component, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { Thumb } from '../../shared/thumb';
 import type { Id, VorodeTopic } from '../courses/course';
 
 /** Topics as tiles, each a link. */
 @Component({
   selector: 'app-topictiles',
-  imports: [RouterLink, Thumb],
+  imports: [RouterLink, Thumb, TranslatePipe],
   template: `
     <ul class="tiles tiles--rows">
       @for (topic of topics(); track topic.Topic_ID) {
@@ -19,7 +20,7 @@ import type { Id, VorodeTopic } from '../courses/course';
                 queryParamsHandling="preserve"
                 [routerLink]="wayTo()(topic)"
                 (click)="opened.emit(topic)"
-                ><bdi>{{ topic.Topic_Name }}</bdi></a
+                ><bdi>{{ topic.Topic_Name || ('TOPICWITHOUTNAME' | translate) }}</bdi></a
               >
             </h3>
             <div class="tile__text" dir="auto" [innerHTML]="topic.Topic_Description"></div>

@@ -59,7 +59,7 @@ export class AssessTopicComponent extends AppBaseComponent {
           ({ ParentID }) => isTop(this.topicId) || sameId(ParentID, this.topicId),
         )
       : rows;
-    return { rows: shown.filter(({ Topic_Name }) => Topic_Name && Topic_Name !== 'undefined'), counts };
+    return { rows: shown.filter(({ Topic_Name }) => Topic_Name !== 'undefined'), counts };
   });
 
   constructor() {

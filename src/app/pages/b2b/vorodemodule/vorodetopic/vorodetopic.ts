@@ -60,7 +60,7 @@ export class VorodeTopicComponent extends AppBaseComponent {
     const choice = this.filters.choice();
     const { rows, counts } = topicsBelow(topics, courses, this.topicId, choice);
     const shown = this.isCatalogue ? sortedTopics(topics, choice.sortby_filter) : rows;
-    return { rows: shown.filter(({ Topic_Name }) => Topic_Name), counts };
+    return { rows: shown, counts };
   });
   constructor() {
     super();
