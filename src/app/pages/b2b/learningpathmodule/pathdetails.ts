@@ -21,6 +21,7 @@ import { ListState } from '../../../shared/liststate/liststate';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { refreshOnNews } from '../../../common/freshdata';
+import { showCurrentStep } from './currentstep';
 import { PathCertificate } from './pathcertificate';
 import { PathSide } from './pathside';
 import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline';
@@ -100,6 +101,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     });
     kept.set('learningPathId', this.learningPathId);
     refreshOnNews(() => this.synchronise());
+    showCurrentStep(() => this.state() === 'ready');
     void this.start();
   }
 

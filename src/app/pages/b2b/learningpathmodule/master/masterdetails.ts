@@ -37,6 +37,7 @@ import { playQuiz } from '../../../../learning/quiz/playquiz';
 import { ListState } from '../../../../shared/liststate/liststate';
 import { fitsViewer } from '../../../../shared/viewer/mediakind';
 import { Viewer } from '../../../../shared/viewer/viewer';
+import { showCurrentStep } from '../currentstep';
 import { PathCertificate } from '../pathcertificate';
 import { PathSide } from '../pathside';
 import { OpenPaths } from './openpaths';
@@ -160,6 +161,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     afterRenderEffect(() => {
       if (this.state() === 'ready') requestAnimationFrame(() => setTimeout(() => this.limit.set(Infinity)));
     });
+    showCurrentStep(() => this.limit() === Infinity);
     void this.start();
   }
 
