@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { type ApplicationConfig, ErrorHandler, provideBrowserGlobalErrorListeners } from '@angular/core';
 import {
   provideRouter,
@@ -12,6 +12,7 @@ import { provideServiceWorker } from '@angular/service-worker';
 import { provideTranslateLoader, provideTranslateParser, provideTranslateService } from '@ngx-translate/core';
 import { isPhonePreview, provideDevice } from '../device';
 import { environment } from '../environments/environment';
+import { whileLeaving } from './api/whileleaving';
 import { routes } from './app.routes';
 import { LinkSignIn } from './appservices/linksignin';
 import { LanguageFiles, LanguageNumbers } from './appservices/multilingual';
@@ -23,7 +24,7 @@ export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
     { provide: ErrorHandler, useExisting: GlobalErrorHandler },
-    provideHttpClient(),
+    provideHttpClient(withInterceptors([whileLeaving])),
     provideRouter(
       routes,
       withComponentInputBinding(),
