@@ -1,6 +1,8 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
 
-type Pdf = typeof import('pdfjs-dist');
+/** The build for browsers that are older than the program itself. Its worker (`angular.json`) must be of the same. */
+const loadPdf = () => import('pdfjs-dist/legacy/build/pdf.mjs');
+type Pdf = Awaited<ReturnType<typeof loadPdf>>;
 
 /** Phones leave larger pictures empty. */
 const MOST_PIXELS = 12_000_000;
@@ -11,7 +13,7 @@ const MOST_PIXELS = 12_000_000;
  */
 export async function showPdf(address: string, place: HTMLElement, stop: AbortSignal): Promise<void> {
   place.replaceChildren();
-  const pdf = await import('pdfjs-dist');
+  const pdf = await loadPdf();
   const file = await open(pdf, address, stop);
   stop.addEventListener('abort', () => pdf.TextLayer.cleanup());
   const pages: HTMLElement[] = Array.from({ length: file.numPages }, () => document.createElement('div'));
