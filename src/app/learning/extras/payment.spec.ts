@@ -95,6 +95,14 @@ it.each([
   expect([page.shown, orders]).toEqual(['', []]);
 });
 
+it('asks the server how a payment ended whose window closed unseen', async () => {
+  const paid = payment.paymentnow(7, 'Vorode', '25', 'EUR');
+  await vi.waitFor(() => expect(page.shown).toContain('order_id=N1'));
+  orders = orders.map((order) => ({ ...order, orderStatus: 'Success' }));
+  page.close();
+  expect(await paid).toBe('Success');
+});
+
 it('takes no second payment for what is paid, also when the server hears of that late', async () => {
   const path = 'POST v1/UserAuthentication/OrderStatus';
   server.answers.delete(path);

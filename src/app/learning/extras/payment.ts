@@ -200,16 +200,21 @@ export class PaymentService extends AppBaseService {
       const { domainId } = this.base;
       void this.updatepaymentStatus(orderNumber, domainId, 'Pending').catch(() => undefined);
       const result = await (page ? this.inBrowser(page, address) : this.onPhone(address));
-      return await this.checkResponcecode(result, orderNumber, domainId);
+      if (result) return await this.checkResponcecode(result, orderNumber, domainId);
+      // Phones let this page stand still behind the gateway's: the result may have come and gone unseen.
+      const now = (await this.orders(domainId)).find((one) => one.orderNumber === orderNumber);
+      if (now?.orderStatus === 'Success') return now.orderStatus;
+      throw 'The payment was cancelled';
     } finally {
       removeEventListener('beforeunload', stay);
       page?.close();
     }
   }
 
+  /** Gives the address of the result, or nothing when the window closed without one. */
   private inBrowser(page: NonNullable<ReturnType<Windows['openPage']>>, address: string): Promise<string> {
     page.show(address);
-    return new Promise((settle, giveUp) => {
+    return new Promise((settle) => {
       const timer = setInterval(() => {
         const shown = page.address();
         if (!shown?.startsWith(this.resultPage)) return;
@@ -218,7 +223,7 @@ export class PaymentService extends AppBaseService {
       }, 1000);
       void page.closed.then(() => {
         clearInterval(timer);
-        giveUp('The payment was cancelled');
+        settle('');
       });
     });
   }
@@ -231,7 +236,7 @@ export class PaymentService extends AppBaseService {
         else if (event.type === 'loaderror') giveUp('Network error ! Please try again.');
         else if (event.type === 'exit') {
           Helpers.setLoading(false);
-          giveUp('The payment was cancelled');
+          settle('');
           return;
         } else return;
         page.close();
