@@ -2,6 +2,7 @@ import { build } from 'esbuild';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { settings } from '../src/environments/settings.ts';
+import { browsers } from './browsers.ts';
 import { type Files, fillFolder, readFolder } from './folder.ts';
 
 const root = join(import.meta.dirname, '..');
@@ -32,7 +33,7 @@ export async function buildLaunchPages(): Promise<void> {
     write: false,
     outdir: launchPagesBuild,
     format: 'iife',
-    target: ['es2022', 'chrome120', 'safari16.4', 'firefox121'],
+    target: browsers,
     define: { buildSettings: JSON.stringify({ storePassPhrase, vimeoPlayerHost }) },
   });
   const built = (name: string) =>

@@ -1,5 +1,6 @@
 import { build } from 'esbuild';
 import { mkdir, readFile, writeFile } from 'node:fs/promises';
+import { browsers } from './browsers.ts';
 import { moduleOf } from './templates.ts';
 
 /** The client's page with the start script in it: the first question to the server then waits for no other file. */
@@ -10,7 +11,7 @@ export async function buildStartPage(): Promise<void> {
     minify: true,
     write: false,
     format: 'iife',
-    target: ['es2022', 'chrome120', 'safari16.4', 'firefox121'],
+    target: browsers,
     loader: { '.css': 'text' },
     plugins: [
       {

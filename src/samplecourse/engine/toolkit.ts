@@ -10,7 +10,9 @@ function hideUI(gone: boolean): void {
     addClass(NEXT, 'disableNavigation');
     removeClass(NEXT, 'enableNavigation');
   }
-  const content = contentSet().filter((element) => element.tagName !== 'P' || element.checkVisibility());
+  const content = contentSet().filter(
+    (element) => element.tagName !== 'P' || element.getClientRects().length,
+  );
   if (gone) hide([...content, ...optionRows()]);
   else setStyle(content, { opacity: '0' });
 }

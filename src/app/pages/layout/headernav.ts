@@ -42,7 +42,11 @@ type Panel = 'account' | 'notifications';
   ],
   templateUrl: './headernav.html',
   styleUrl: './headernav.css',
-  host: { id: 'desktopWidth', '(keydown.escape)': 'escapePanel()', '(focusout)': 'focusMoved($event)' },
+  host: {
+    id: 'desktopWidth',
+    '(document:keydown.escape)': 'escapePanel()',
+    '(focusout)': 'focusMoved($event)',
+  },
 })
 export class HeaderNavComponent extends AppBaseComponent {
   private readonly _multiLingual = inject(MultiLingualService);
@@ -148,9 +152,10 @@ export class HeaderNavComponent extends AppBaseComponent {
     this.panel.update((open) => (open === panel ? undefined : panel));
   }
 
-  /** The focus returns to the button that opened the panel. */
+  /** The focus returns to the button that opened the panel. In Safari a mouse gives it to no button. */
   protected escapePanel(): void {
-    document.activeElement?.closest('.holder')?.querySelector('button')?.focus();
+    if (!this.panel()) return;
+    document.querySelector<HTMLElement>('.holder > [aria-expanded="true"]')?.focus();
     this.closePanel();
   }
 

@@ -21,7 +21,7 @@ export function focusNewHeadings(): void {
     .subscribe(() => (leader = document.activeElement));
   // Pages are built while they are hidden, and what is hidden takes no focus.
   const appearance = new ResizeObserver(() => {
-    if (!heading?.checkVisibility()) return;
+    if (!heading?.getClientRects().length) return;
     appearance.disconnect();
     const { activeElement } = document;
     if (activeElement !== document.body && activeElement !== leader) return;
