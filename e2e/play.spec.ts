@@ -1,6 +1,9 @@
 import { expect, type FrameLocator, type Page } from '@playwright/test';
 import { signIn, test } from './journey.ts';
 
+// Such a device writes the year 2570; the server wants ours.
+test.use({ locale: 'th-TH' });
+
 /** From the topics to the page of a course, as a learner goes. */
 async function openCourse(page: Page, topic: string, course: string): Promise<void> {
   await page.getByRole('link', { name: topic }).click();
