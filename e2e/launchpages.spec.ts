@@ -119,7 +119,7 @@ test('what the server refuses waits in the browser, and the learner goes on from
   await callApi(course, 'LMSSetValue', 'cmi.suspend_data', '<b>"ü'.repeat(13_000));
   await callApi(course, 'LMSSetValue', 'cmi.core.score.raw', 80);
   await expect.poll(async () => (await received('Admin/Logging')).length).toBe(1);
-  expect(await received('v1/Scorm/UserKeyValues')).toHaveLength(1 + 11);
+  expect((await received('v1/Scorm/UserKeyValues')).length).toBeLessThan(6);
   await course.close();
   const left = attemptOf(await stored('UserKeyValues'));
 
@@ -197,11 +197,15 @@ test('says so when there is no course to show', async () => {
   await expect(missing.getByRole('button', { name: 'Try again' })).toBeVisible();
 
   await refuse('v1/Scorm/InitializeUser', 1);
+  const busy = await open();
+  await busy.getByRole('button', { name: 'Try again' }).click();
+  await expect(busy.frameLocator('#courseHolder').getByText('Welcome')).toBeVisible();
+  await server.rules({ path: 'v1/Scorm/InitializeUser', times: 1, status: 401 });
   await expect((await open()).getByText('log into the platform again')).toBeVisible();
   await expect((await open({ course_id: 999 })).getByText('This course is not open to you')).toBeVisible();
   await client.goto(`/assets/${scormPage}?t=1&data=damaged`);
-  await expect(client.getByText('log into the platform again')).toBeVisible();
-  expect(await received('v1/Scorm/InitializeUser')).toHaveLength(3);
+  await expect(client.getByText('Nothing to play here')).toBeVisible();
+  expect(await received('v1/Scorm/InitializeUser')).toHaveLength(5);
 });
 
 test('a film goes on where it stopped, cannot be wound, and is completed once', async () => {
@@ -225,7 +229,12 @@ test('a film goes on where it stopped, cannot be wound, and is completed once', 
     expect.objectContaining({ Course_Status: 'COMPLETED', CurrentSessionTime: '00:00:15' }),
   ]);
 
-  const again = await open({ ...briefing, p_TotalAccessTime: '00:00:15', oldStatus: 'Completed' }, mediaPage);
+  // Whoever has seen it all begins anew, others look something up where they stopped.
+  const seen = { ...briefing, oldStatus: 'Completed' };
+  const later = await open({ ...seen, p_TotalAccessTime: '00:00:08' }, mediaPage);
+  await expect.poll(() => stored('TotalAccessTime')).toMatch(/^00:00:(0[89]|1)/);
+  await later.close();
+  const again = await open({ ...seen, p_TotalAccessTime: '00:00:15' }, mediaPage);
   await expect.poll(() => stored('TotalAccessTime')).toMatch(/^00:00:0[0-5]/);
   await again.close();
   await expect.poll(() => stored('LeftWatchedRecords')).toContain('InProgress');
@@ -246,6 +255,8 @@ test('plays files, and no script that poses as one', async () => {
   await file('Video Course', '/media/reading.mp4');
   await client.locator('video').evaluate((film: HTMLVideoElement) => (film.currentTime = 11));
   await expect.poll(() => stored('singlefilestatus')).toBe('completed');
+  await file('Single File Course', '/media/harbour-night.mp3');
+  await expect(client.locator('audio')).toBeVisible();
   await file('You Tube Course', 'javascript:parent.document.title="taken"');
   await expect(client.getByText('Nothing to play here')).toBeVisible();
   await expect(client.locator('iframe')).toHaveCount(0);

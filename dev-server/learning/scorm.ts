@@ -38,7 +38,7 @@ export const scormCalls: Calls = {
       throw new Refusal(403, '"studentId" is not the learner who signed.');
     const course = body.number('courseId');
     if (!catalogueOf(tenant).courses.some(({ id }) => id === course))
-      throw new Refusal(404, `The learner has no course ${course}.`);
+      throw new Refusal(403, `The learner has no course ${course}.`);
     const progress = progressOf(world, learner.id, course);
     return [
       {

@@ -41,10 +41,11 @@ export class Film {
   }
 
   initVimeo(isCompleted: boolean): void {
-    if (isCompleted) this.resumeAt = 0; // it stopped on its last picture
     const frame = videoFrame(withControls(this.address, isCompleted), '100%');
-    this.player = new FilmFrame(frame, {
-      ready: () => {
+    const player = new FilmFrame(frame, {
+      ready: async () => {
+        // Whoever stopped on the last picture has seen it all, and begins anew.
+        if (isCompleted && this.resumeAt > (await player.getDuration()) - 1) this.resumeAt = 0;
         this.seek();
         this.play();
       },
@@ -56,6 +57,7 @@ export class Film {
         this.setCompletion();
       },
     });
+    this.player = player;
     this.holder.replaceChildren(frame, ...(isCompleted ? [] : [this.cover]));
   }
 

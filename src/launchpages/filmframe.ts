@@ -16,7 +16,7 @@ export class FilmFrame {
   private readonly listening = new AbortController();
 
   /** To be called before the frame has its page. `on` gets the play head's position in seconds. */
-  constructor(frame: HTMLIFrameElement, on: Readonly<Record<string, (seconds: number) => void>>) {
+  constructor(frame: HTMLIFrameElement, on: Readonly<Record<string, (seconds: number) => unknown>>) {
     this.frame = frame;
     window.addEventListener(
       'message',
@@ -38,12 +38,14 @@ export class FilmFrame {
     this.post('setCurrentTime', seconds);
   }
 
+  /** In seconds. */
+  getDuration(): Promise<number> {
+    return this.ask('getDuration') as Promise<number>;
+  }
+
   /** Rejects when the browser wants the learner to start the film. */
   play(): Promise<unknown> {
-    return new Promise((resolve, reject) => {
-      this.replies.set('play', [...(this.replies.get('play') ?? []), { resolve, reject }]);
-      this.post('play');
-    });
+    return this.ask('play');
   }
 
   pause(): void {
@@ -52,6 +54,13 @@ export class FilmFrame {
 
   release(): void {
     this.listening.abort();
+  }
+
+  private ask(method: string): Promise<unknown> {
+    return new Promise((resolve, reject) => {
+      this.replies.set(method, [...(this.replies.get(method) ?? []), { resolve, reject }]);
+      this.post(method);
+    });
   }
 
   private replyTo(method = ''): Reply | undefined {

@@ -32,8 +32,9 @@ write('shouldClose', 'no');
 write('courseLaunchEnvironment', navigator.userAgent);
 
 const launch = readLaunchQuery(location.search, storePassPhrase, read('learningPathId'));
-if (launch && !isLeftOver(launch)) void initLMS(launch);
-else showNotice('errorMsg');
+if (!launch) showNotice('nothingToPlay');
+else if (isLeftOver(launch)) showNotice('errorMsg');
+else void initLMS(launch);
 
 async function initLMS(launch: CourseLaunchData): Promise<void> {
   const courseName = decryptToken(read('courseName') ?? '', storePassPhrase) ?? '';
@@ -80,12 +81,6 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
   try {
     await uploads.sendLeftRecords();
     const reply = await initializeUser(server, launch);
-    if (!Number(reply.communicationid)) {
-      // Nothing that the learner does in the course could be saved.
-      showNotice('notLoaded');
-      element('tryAgain').addEventListener('click', () => location.reload());
-      return;
-    }
     attempt.begin(launch.userId, launch.student_name, reply);
     uploads.resumeLeftRecord();
     if (reply.templateFileUrl) logo = `${location.protocol}//${location.hostname}${reply.templateFileUrl}`;
@@ -94,9 +89,10 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
     write('lesson_score', String(attempt.confirmedScore));
   } catch (failure) {
     console.warn(String(failure));
-    const isRefused = failure instanceof Error && [403, 404].includes(Number(failure.cause));
-    if (isRefused) showNotice('notForYou');
-    else showErrorMsg();
+    const status = failure instanceof Error && failure.cause;
+    if (status === 401) showErrorMsg();
+    else showNotice(status === 403 ? 'notForYou' : 'notLoaded');
+    element('tryAgain').addEventListener('click', () => location.reload());
     return;
   }
   playCourse(frame, course);
@@ -112,7 +108,9 @@ async function initializeUser(
   const rows = (await server.post('/v1/Scorm/InitializeUser', JSON.stringify(request))) as
     readonly ScormInitializeReply[] | null;
   const reply = rows?.[0];
-  if (typeof reply?.lesson_status !== 'string') throw new Error('The server opened no attempt.');
+  // Without an attempt nothing that the learner does in the course could be saved.
+  if (typeof reply?.lesson_status !== 'string' || !Number(reply.communicationid))
+    throw new Error('The server opened no attempt.');
   const isInProgress = reply.lesson_status.toLowerCase().includes('progress');
   return isInProgress ? { ...reply, lesson_status: 'incomplete' } : reply;
 }
@@ -139,12 +137,12 @@ function playCourse(frame: HTMLIFrameElement, course: string): void {
     frame.src = course;
     holder.append(frame);
     // Only the start file is judged: what the course opens later is its own affair.
-    frame.addEventListener('load', () => void checkStart(), { once: true });
+    frame.addEventListener('load', checkStart, { once: true });
   };
-  const checkStart = async () => {
+  const checkStart = () => {
     holder.ariaBusy = 'false';
     frame.focus();
-    if (await isMissing(frame)) showNotice('notLoaded');
+    if (isMissing(frame)) showNotice('notLoaded');
   };
   element('tryAgain').addEventListener('click', show);
   if (course) show();

@@ -1,10 +1,11 @@
 import { decryptToken } from '../wire/ciphers.ts';
 import { readLaunchQuery, type CourseLaunchData } from '../wire/launchdata.ts';
+import { pauseAfter } from '../scorm/pauses.ts';
 import { forgetWatched, leaveWatched, type WatchedRecord } from '../scorm/watchedrecords.ts';
 import { isOnFilmHost } from '../wire/filmhost.ts';
 import { localMoment, secTOhhmmss } from '../wire/times.ts';
 import { Film } from './film.ts';
-import { isPicture, picture, player, videoFrame } from './mediaelements.ts';
+import { elementFor } from './mediaelements.ts';
 import {
   chkLogoutScenario,
   contentAddress,
@@ -21,8 +22,6 @@ import {
 import { LaunchServer } from './server.ts';
 import { Session } from './session.ts';
 
-const tryAgainAfter = 10_000;
-
 const isOwnQuery = location.search === '' || location.search.includes('&data=');
 const launch = readLaunchQuery(
   isOwnQuery ? location.search : queryOfParent(),
@@ -30,7 +29,8 @@ const launch = readLaunchQuery(
   read('learningPathId'),
 );
 if (launch && isLeftOver(launch)) showNotice('errorMsg');
-else if (launch && !launch.url.includes('null')) initParams(launch);
+// A course without an address may come as "https://null".
+else if (launch && !/(^|\/)null$/.test(launch.url)) initParams(launch);
 else {
   showNotice('nothingToPlay');
   window.close();
@@ -63,22 +63,18 @@ function initParams(launch: CourseLaunchData): void {
   const { coursetype } = launch;
   const address = contentAddress(launch.url);
   holder.hidden = false;
-  if (!address) showNotice('nothingToPlay');
-  else if (coursetype === 'Audio Course') {
-    // A phone keeps the name where this page cannot read it.
-    const name = decryptToken(read('courseName') ?? '', storePassPhrase);
-    if (name) holder.append(Object.assign(document.createElement('h1'), { textContent: name }));
-    holder.append(player('audio', address, setCompletion));
-  } else if (
-    coursetype === 'Video Course' &&
-    isOnFilmHost(new URL(address), vimeoPlayerHost, location.href)
-  ) {
+  const isOnHost = !!address && isOnFilmHost(new URL(address), vimeoPlayerHost, location.href);
+  if (coursetype === 'Video Course' && isOnHost) {
     film = new Film(holder, address, session, setCompletion);
     film.initVimeo(isCompleted);
-  } else if (coursetype === 'Video Course') holder.append(player('video', address, setCompletion));
-  else if (isPicture(address)) holder.append(picture(address));
-  else if (coursetype === 'You Tube Course') holder.append(videoFrame(address, '853'));
-  else showNotice('nothingToPlay');
+  } else {
+    const shown = address && elementFor(coursetype, address, setCompletion);
+    // A phone keeps the name where this page cannot read it.
+    const name = shown instanceof HTMLAudioElement && decryptToken(read('courseName') ?? '', storePassPhrase);
+    if (name) holder.append(Object.assign(document.createElement('h1'), { textContent: name }));
+    if (shown) holder.append(shown);
+    else showNotice('nothingToPlay');
+  }
 
   element('waiting').hidden = true;
   element('tryAgain').addEventListener('click', () => location.reload());
@@ -128,14 +124,14 @@ async function complete(launch: CourseLaunchData, server: LaunchServer, session:
     CurrentSessionTime: seen.TotalAccessTime,
   };
   withStorage(() => leaveWatched(localStorage, record));
-  for (;;) {
+  for (let failures = 1; ; failures++) {
     try {
       await server.post('/v1/courses/Status', JSON.stringify(status), { password: launch.pass });
       withStorage(() => forgetWatched(localStorage, record));
       return;
     } catch (failure) {
       console.warn(String(failure));
-      await new Promise((resolve) => setTimeout(resolve, tryAgainAfter));
+      await new Promise((resolve) => setTimeout(resolve, pauseAfter(failures)));
     }
   }
 }

@@ -1,9 +1,24 @@
+import { fileKindOf } from '../wire/filekind.ts';
 import { isMissing, showNotice } from './page.ts';
 
 const showFailure = () => showNotice('notLoaded');
 
+/** What shows a file: its course says how, or else its ending. Undefined for what no browser shows in a page. */
+export function elementFor(type: string, address: string, ended: () => void): HTMLElement | undefined {
+  const kind = PLAYED[type] ?? fileKindOf(new URL(address).pathname);
+  if (kind === 'sound') return player('audio', address, ended);
+  if (kind === 'film') return player('video', address, ended);
+  if (kind === 'picture') return picture(address);
+  return type === 'You Tube Course' ? videoFrame(address, '853') : undefined;
+}
+
+const PLAYED: Readonly<Record<string, 'film' | 'sound' | undefined>> = {
+  'Audio Course': 'sound',
+  'Video Course': 'film',
+};
+
 /** Plays at once where the browser lets it; the file is not offered for keeping. */
-export function player(name: 'audio' | 'video', address: string, ended: () => void): HTMLMediaElement {
+function player(name: 'audio' | 'video', address: string, ended: () => void): HTMLMediaElement {
   const media = document.createElement(name);
   media.autoplay = true;
   media.controls = true;
@@ -18,11 +33,7 @@ export function player(name: 'audio' | 'video', address: string, ended: () => vo
   return media;
 }
 
-/** Told by the lower-case ending in the path; a host in ".jp" makes no picture. */
-export const isPicture = (address: string): boolean =>
-  /\.(jp|png|gif)/.test(address.replace(/^[^/]*\/\/[^/]*/, ''));
-
-export function picture(address: string): HTMLImageElement {
+function picture(address: string): HTMLImageElement {
   const image = Object.assign(document.createElement('img'), {
     src: address,
     alt: address.split('/').at(-1),
@@ -40,9 +51,6 @@ export function videoFrame(address: string, width: string): HTMLIFrameElement {
     allowFullscreen: true,
     allow: 'autoplay; encrypted-media',
   });
-  const check = async () => {
-    if (await isMissing(frame)) showFailure();
-  };
-  frame.addEventListener('load', () => void check(), { once: true });
+  frame.addEventListener('load', () => isMissing(frame) && showFailure(), { once: true });
   return frame;
 }

@@ -53,18 +53,14 @@ export function contentAddress(address: string): string {
 }
 
 /** To be asked once a frame has loaded: it does not tell whether its page came. */
-export async function isMissing(frame: HTMLIFrameElement): Promise<boolean> {
+export function isMissing(frame: HTMLIFrameElement): boolean {
   try {
     const [visit] = (frame.contentWindow as Window).performance.getEntriesByType(
       'navigation',
     ) as PerformanceNavigationTiming[];
     return visit?.responseStatus >= 400;
   } catch {
-    // The page of another site, or the browser's own that says what went wrong.
-    return fetch(frame.src, { mode: 'no-cors' }).then(
-      () => false,
-      () => true,
-    );
+    return false; // Of another site's page nobody can tell. Asked for once more, it may refuse although it is there.
   }
 }
 

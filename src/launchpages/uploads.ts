@@ -7,13 +7,13 @@ import {
   setRecordAside,
   storeRecord,
 } from '../scorm/leftrecords.ts';
+import { pauseAfter } from '../scorm/pauses.ts';
 import type { CourseLaunchData } from '../wire/launchdata.ts';
-import { read, withStorage, write } from './page.ts';
+import { withStorage, write } from './page.ts';
 import type { Reports } from './reports.ts';
 import type { LaunchServer } from './server.ts';
 
 const path = '/v1/Scorm/UserKeyValues';
-const maxRetries = 10;
 /** Longer than that nobody waits for a course because an earlier one is still being sent. */
 const patience = 5000;
 
@@ -21,7 +21,9 @@ const patience = 5000;
 export class Uploads {
   /** Before the course says that it begins, there is no record. */
   isCourseInitialised = false;
-  private retryCount = 0;
+  /** In a row. */
+  private failures = 0;
+  private later: ReturnType<typeof setTimeout> | undefined;
   /** How many records there have been, and which of them the storage has taken last. */
   private built = 0;
   private stored = 0;
@@ -49,7 +51,8 @@ export class Uploads {
     const { pendingStatus, pendingScore } = this.attempt;
     this.server.post(path, record).then(
       () => {
-        this.retryCount = 0;
+        this.failures = 0;
+        clearTimeout(this.later);
         // What the course has set meanwhile stands in a newer record, unless the storage was full.
         if (this.stored <= sent)
           withStorage(() => forgetAttempt(localStorage, Number(this.attempt.communicationid)));
@@ -57,7 +60,7 @@ export class Uploads {
         write('lesson_status', this.attempt.confirmedStatus);
         write('lesson_score', String(this.attempt.confirmedScore));
       },
-      (failure: unknown) => this.tryAgain(record, failure),
+      () => this.tryAgain(record),
     );
     return true;
   }
@@ -100,16 +103,10 @@ export class Uploads {
     return record;
   }
 
-  private tryAgain(record: string, failure: unknown): void {
-    const isTimeout = failure instanceof Error && failure.name === 'TimeoutError';
-    if (!isTimeout && ++this.retryCount <= maxRetries) {
-      this.sendUserKeyValues();
-      return;
-    }
-    this.retryCount = 0;
-    // Another course may be about to store its own record. A phone's app reads this one where it is.
-    if (this.launch.mobileApp === 'web' && read('UserKeyValues') === record)
-      withStorage(() => setRecordAside(localStorage));
-    this.reports.sendLog(record);
+  private tryAgain(record: string): void {
+    clearTimeout(this.later);
+    this.later = setTimeout(() => this.sendUserKeyValues(), pauseAfter(++this.failures));
+    // One failure may pass; of an outage the log hears once.
+    if (this.failures === 2) this.reports.sendLog(record);
   }
 }
