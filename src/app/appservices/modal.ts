@@ -10,6 +10,7 @@ type ModalMessage = UiMessage<string | TechnicalError>;
 export class ModalService {
   keepAfterNavigationChange = false;
   private readonly messages = new Subject<ModalMessage>();
+  private readonly withdrawn = new Subject<string>();
   private readonly external = new Subject<UiMessage>();
 
   success(text: string | TechnicalError, keepAfterNavigationChange = false): void {
@@ -24,8 +25,17 @@ export class ModalService {
     this.send({ type: 'exception', text }, keepAfterNavigationChange);
   }
 
+  /** To be called when the message is no longer true: it closes if it is still open. */
+  withdraw(text: string): void {
+    this.withdrawn.next(text);
+  }
+
   getMessage(): Observable<ModalMessage> {
     return this.messages.asObservable();
+  }
+
+  getWithdrawn(): Observable<string> {
+    return this.withdrawn.asObservable();
   }
 
   /** Puts the dialog into the host's container of that name. */

@@ -37,7 +37,7 @@ export class ItemHead {
   readonly picture = input<string>();
   /** The main button. Phones have it at the bottom of the page. */
   readonly wayIn = input.required<TemplateRef<unknown>>();
-  /** Translation key of what still has to be done for the certificate. */
+  /** Translation key of what still has to be done for the certificate; empty where it is too late for that. */
   readonly certificateNote = input.required<string>();
   readonly certificate = output();
 }

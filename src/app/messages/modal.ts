@@ -18,10 +18,17 @@ export class ModalComponent {
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   constructor() {
-    inject(ModalService)
+    const messages = inject(ModalService);
+    let shown: unknown;
+    messages
+      .getWithdrawn()
+      .pipe(takeUntilDestroyed())
+      .subscribe((text) => text === shown && this.dialog().nativeElement.close());
+    messages
       .getMessage()
       .pipe(takeUntilDestroyed())
       .subscribe(({ type, text }) => {
+        shown = text;
         this.message.set(text instanceof Object ? { type, lines: linesOf(text) } : { type, ...headed(text) });
         setTimeout(() => this.open(), 100);
       });

@@ -4,6 +4,10 @@ export function rowsOf<T extends object>(list: unknown): T[] {
   return Array.isArray(rows) ? rows.filter((row): row is T => !!row && typeof row === 'object') : [];
 }
 
+/** Where the server writes null there is nothing: without the field no screen says "null". */
+export const withoutNulls = <T extends object>(row: T): T =>
+  Object.fromEntries(Object.entries(row).filter(([, value]) => value !== null)) as T;
+
 function parsed(text: string): unknown {
   try {
     return JSON.parse(text);

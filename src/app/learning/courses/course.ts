@@ -1,4 +1,4 @@
-import { rowsOf } from '../../model/rowsof';
+import { rowsOf, withoutNulls } from '../../model/rowsof';
 
 export { rowsOf };
 
@@ -191,6 +191,7 @@ export function preparedCourses(courses: unknown, protocol: string): VorodeCours
     !address || address === '-' || /^[a-z]+:/i.test(address) ? address : protocol + address;
   return rowsOf<VorodeCourse>(courses)
     .filter(({ courseStartDate }) => courseStartDate)
+    .map(withoutNulls)
     .map((course) => ({
       ...course,
       downloadURL: complete(course.downloadURL),

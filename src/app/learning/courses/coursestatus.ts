@@ -23,9 +23,9 @@ export const STATE_NAMES: Readonly<Record<CourseState, string>> = {
   completed: 'COMPLETED',
 };
 
-/** The mark that says where a course stands; none for a status that the lists don't count. */
+/** The mark that says where a course stands; none for a status that the lists don't count. Whoever has done it has no deadline. */
 export function chipOf(course: VorodeCourse): { readonly state: string; readonly name: string } | undefined {
-  if (isCourseExpired(course)) return { state: 'expired', name: 'EXPIRED' };
+  if (isCourseExpired(course) && !isCourseDone(course)) return { state: 'expired', name: 'EXPIRED' };
   const state = countedAs(course.courseStatus);
   return state && { state, name: STATE_NAMES[state] };
 }

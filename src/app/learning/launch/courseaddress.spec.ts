@@ -9,6 +9,12 @@ it.each([
   ['Audio Course', 'harbour.example/night.mp3', 'https://harbour.example/night.mp3'],
   ['Video Course', 'https://http://cdn.example/a.mp4', 'http://cdn.example/a.mp4'],
   ['Video Course', 'https://a.example/?next=http://b.example', 'https://a.example/?next=http://b.example'],
+  ['Direct Linked Course', 'msteams://teams.example/l/7', 'msteams://teams.example/l/7'],
+  [
+    'Direct Linked Course',
+    'javascript://a.example/%0Aalert(1)',
+    'https://javascript://a.example/%0Aalert(1)',
+  ],
   ['You Tube Course', 'videos.example/watch?t=3&v=abc&x', `${environment.videoEmbedUrl}/embed/abc`],
   ['You Tube Course', 'https://videos.example/embed/abc', 'https://videos.example/embed/abc'],
 ])('finds a "%s" at %s', (type, launchURL, address) => {

@@ -1,5 +1,6 @@
 import { environment } from '../../../environments/environment';
 import { processedUrl } from '../../common/addresses';
+import { mediaKindOf } from '../../shared/viewer/mediakind';
 import type { LaunchItem } from './launchitem';
 
 /** Where the organisation's files are: "https://" and its whole address. */
@@ -21,7 +22,10 @@ export function contentAddress(course: LaunchItem, { domainProtoCol, domainUrl }
   if (isPackage(course)) return `${processedUrl(domainUrl, launchURL)}/${courseStartFile}`;
   // Some are stored with the scheme written twice.
   const address = launchURL.replace(/^(https?:\/\/)+(?=https?:\/\/)/i, '');
-  const complete = /^https?:\/\//i.test(address) ? address : domainProtoCol + address;
+  // A link may open another app, such as "msteams://…", but runs nothing here.
+  const scheme =
+    type === 'Direct Linked Course' ? /^(?!javascript:|data:)[a-z][a-z\d+.-]*:\/\//i : /^https?:\/\//i;
+  const complete = scheme.test(address) ? address : domainProtoCol + address;
   const film = type === 'You Tube Course' && new URLSearchParams(address.split('?')[1]).get('v');
   return film ? `${environment.videoEmbedUrl}/embed/${encodeURIComponent(film)}` : complete;
 }
@@ -32,6 +36,10 @@ export function viewerOf(address: string): 'documents' | 'pdf' | 'page' {
   if (/\.(doc|xls|ppt)[a-z]*$/i.test(path)) return 'documents';
   return /\.pdf$/i.test(path) ? 'pdf' : 'page';
 }
+
+/** Whether something shows what lies at the address. Not every file that an organisation uploads is for browsers. */
+export const isShowable = ({ type }: LaunchItem, content: string): boolean =>
+  type !== 'Single File Course' || viewerOf(content) !== 'page' || mediaKindOf(content) !== 'document';
 
 export const documentViewer = (address: string): string =>
   `${environment.documentViewerUrl}/viewer?url=${encodeURIComponent(address)}`;

@@ -12,7 +12,7 @@ import { GlobalErrorHandler } from '../../errorhandler/globalerrorhandler';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { CourseServer } from '../testing';
 import { CourseLaunch } from './courselaunch';
-import type { LaunchItem } from './launchitem';
+import type { LaunchHost, LaunchItem } from './launchitem';
 import { CourseReports } from './coursereports';
 import { CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
@@ -72,6 +72,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   // These courses stay open, and other tests run in the same page.
   vi.spyOn(SessionTimeoutService, 'hold').mockReturnValue();
+  vi.stubGlobal('fetch', async () => ({ ok: true }));
   server = new CourseServer();
   server.answers.set('POST v1/courses/Launch', [{ AccessedTime: '00:00:41' }]);
   server.answers.set('POST v1/courses/Status', true);
@@ -80,6 +81,8 @@ beforeEach(() => {
   refreshes = 0;
   configure();
 });
+
+const forget = (text: string) => (said = said.filter((one) => one !== text));
 
 /** The app starts, in the storage that is there. */
 function configure() {
@@ -97,7 +100,7 @@ function configure() {
       InPagePlay,
       { provide: Windows, useValue: windows },
       { provide: GlobalErrorHandler, useValue: { logError() {} } },
-      { provide: ModalService, useValue: { error: (text: string) => said.push(text) } },
+      { provide: ModalService, useValue: { error: (text: string) => said.push(text), withdraw: forget } },
     ],
   });
   const store = TestBed.inject(EncryptedStorage);
@@ -158,12 +161,21 @@ it('opens documents and links where they can be seen, and calls them done', asyn
   const { host } = launch({ type: 'Single File Course', launchURL: 'a.example/plan.pdf' });
   await vi.advanceTimersByTimeAsync(1000);
   expect(windows.shown).toEqual([
-    `${environment.documentViewerUrl}/viewer?url=https%3A%2F%2Fa.example%2Frota%20%26%20rest.docx`,
     'https://a.example/guide',
+    `${environment.documentViewerUrl}/viewer?url=https%3A%2F%2Fa.example%2Frota%20%26%20rest.docx`,
   ]);
   expect(host.shownPdf).toBe('https://a.example/plan.pdf');
   expect(reported()).toEqual(['Completed', 'Completed', 'Completed']);
   expect(refreshes).toBe(3);
+});
+
+it('calls no file done that nothing can show, and opens no window while the server is away', async () => {
+  launch({ type: 'Single File Course', launchURL: 'a.example/plans.zip' });
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.stubGlobal('fetch', async () => ({ ok: false }));
+  launch({ id: 8, type: 'SCORM Course', launchURL: '/courses/8' });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([reported(), windows.shown.length, said]).toEqual([[], 1, ['COURSEDIDNOTSTART']]);
 });
 
 it('calls a document done once the server listens again', async () => {
@@ -233,9 +245,13 @@ it('reports how far a film got on a phone whose app was ended in it', async () =
 
 it('brings the results of two courses to a server that refuses for a while', async () => {
   const isLeft = (communicationid: number) =>
-    localStorage.setItem('UserKeyValues', JSON.stringify({ communicationid, userCode: 'nadia' }));
+    localStorage.setItem(
+      'UserKeyValues',
+      JSON.stringify({ communicationid, courseID: 7, userCode: 'nadia' }),
+    );
+  let host: LaunchHost | undefined;
   for (const attempt of [31, 32]) {
-    launch({ type: 'SCORM Course', launchURL: '/courses/7' });
+    host = launch({ type: 'SCORM Course', launchURL: '/courses/7' }).host;
     await vi.advanceTimersByTimeAsync(0);
     isLeft(attempt);
     windows.close();
@@ -243,6 +259,7 @@ it('brings the results of two courses to a server that refuses for a while', asy
   }
   expect(said).toContain('PROGRESSWAITS');
   const refused = server.bodies('POST v1/Scorm/UserKeyValues').length;
+  TestBed.runInInjectionContext(() => TestBed.inject(CourseLaunch).follow(host!));
   const before = refreshes;
   server.answers.set('POST v1/Scorm/UserKeyValues', true);
   await vi.advanceTimersByTimeAsync(30_000);
@@ -250,7 +267,7 @@ it('brings the results of two courses to a server that refuses for a while', asy
     { communicationid: 31 },
     { communicationid: 32 },
   ]);
-  expect(refreshes).toBe(before + 2);
+  expect([said, refreshes]).toEqual([[], before + 1]);
 });
 
 it('goes on in the page where the learner stopped, though the server refused to hear of it', async () => {

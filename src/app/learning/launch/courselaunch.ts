@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { inject, injectAsync, type Provider, Service } from '@angular/core';
+import { DestroyRef, inject, injectAsync, type Provider, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { delay, filter, firstValueFrom, fromEvent } from 'rxjs';
@@ -15,14 +15,21 @@ import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { isVimeo } from '../../common/filmhost';
 import { Helpers } from '../../helpers';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
-import { preparedCourses, sameId } from '../courses/course';
-import { contentAddress, documentViewer, isFilmOrSound, isPackage, viewerOf } from './courseaddress';
+import { preparedCourses, sameId, type VorodeCourse } from '../courses/course';
+import {
+  contentAddress,
+  documentViewer,
+  isFilmOrSound,
+  isPackage,
+  isShowable,
+  viewerOf,
+} from './courseaddress';
 import { CourseReports, lengthOf } from './coursereports';
 import { type CoursePlace, CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
 import { LaunchPages } from './launchpages';
 import type { LaunchHost, LaunchItem } from './launchitem';
-import { PendingAttempts, SENDS } from './pendingattempts';
+import { PendingAttempts } from './pendingattempts';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 /** One launch, from the learner's click until the course is over and its results are shown. */
@@ -40,8 +47,9 @@ interface Play {
   isOpening: boolean;
 }
 
+type Refreshable = Pick<LaunchHost, 'refresh'>;
+
 const REPORT_AFTER_MS = 1000;
-const TRY_AGAIN_AFTER_MS = 30_000;
 /** Longer than that no course waits until an earlier one has been sent. */
 const PATIENCE_MS = 5000;
 
@@ -67,8 +75,14 @@ export class CourseLaunch {
   private readonly copies = injectAsync(() => import('./phonecopies').then((file) => file.PhoneCopies));
   private latest?: Play;
   private open = 0;
-  /** Launches whose results the server does not have yet. */
-  private readonly waiting = new Set<Play>();
+  /** The screens that are there now: they show also what comes of the launches of one that has gone. */
+  private readonly screens = new Set<Refreshable>();
+  /** Courses whose results the server does not have yet. */
+  private readonly waiting = new Set<LaunchItem>();
+
+  constructor() {
+    this.attempts.arrived.pipe(takeUntilDestroyed()).subscribe(() => void this.showArrived());
+  }
 
   /** Call it with the learner's click: windows that open later are blocked. */
   launchCourse(course: LaunchItem, host: LaunchHost): void {
@@ -82,6 +96,7 @@ export class CourseLaunch {
       this.say('Please_check_internet_connectivity');
       return;
     }
+    if (!course.launchURL) return this.say('COURSEDIDNOTSTART');
     this.log(course);
     const content = contentAddress(course, {
       domainProtoCol: this.base.domainProtoCol,
@@ -109,7 +124,12 @@ export class CourseLaunch {
    * To be called while a screen is created. Its course may run in a window that this page did not open: before it was
    * loaded again, or in another tab. The screen then shows where the learner stands at the end.
    */
-  follow(host: LaunchHost): void {
+  follow(screen: Refreshable): void {
+    this.screens.add(screen);
+    inject(DestroyRef).onDestroy(() => {
+      this.screens.delete(screen);
+      this.release(screen);
+    });
     const mark: LaunchKey = 'shouldClose';
     fromEvent<StorageEvent>(window, 'storage')
       .pipe(
@@ -118,13 +138,18 @@ export class CourseLaunch {
         takeUntilDestroyed(),
       )
       .subscribe(async () => {
-        await this.attempts.sendAttempts(SENDS);
-        await host.refresh();
+        await this.attempts.sendAttempts();
+        await screen.refresh();
       });
   }
 
-  /** The screen is gone or shows another course: nothing may open for it any more. */
-  release(host: LaunchHost): void {
+  /** The course as the learner has left it, although the server may not know that yet. */
+  asLeft(course: VorodeCourse): VorodeCourse {
+    return this.attempts.asLeft(course);
+  }
+
+  /** The screen shows another course: nothing may open for the one before. */
+  release(host: Refreshable): void {
     if (this.latest?.host === host) this.latest.host = undefined;
   }
 
@@ -180,6 +205,7 @@ export class CourseLaunch {
     this.reports.leaveWatched();
     this.reports.watch(course, play.startedAt);
     this.prepareStorage();
+    const isThere = isInPage || isMobile || this.pages.areThere();
     Helpers.setLoading(true);
     try {
       const sent = this.attempts.sendAttempts();
@@ -192,9 +218,13 @@ export class CourseLaunch {
         if (isVimeo(content)) await found;
       }
       if (isInPage && play.host) await this.inPage.initializeUser(course);
+      if (!(await isThere)) {
+        place.close();
+        return this.giveUp(play, 'COURSEDIDNOTSTART');
+      }
     } catch (error) {
       this.logError(error, 'coursedetails', 'initializeUser');
-      const isRefused = error instanceof HttpErrorResponse && [403, 404].includes(error.status);
+      const isRefused = error instanceof HttpErrorResponse && error.status === 403;
       return this.giveUp(play, isRefused ? 'COURSENOTFORYOU' : 'COURSEDIDNOTSTART');
     } finally {
       Helpers.setLoading(false);
@@ -248,7 +278,7 @@ export class CourseLaunch {
     const { course, content, position, startedAt } = play;
     setTimeout(async () => {
       play.isOpening = false;
-      if (DONE_WHEN_OPENED.includes(course.type ?? '')) {
+      if (DONE_WHEN_OPENED.includes(course.type ?? '') && isShowable(course, content)) {
         if (await this.reports.setCompletion(course, startedAt)) await this.resetAndReloadPage(play);
       } else if (isFilmOrSound(course) && !isVimeo(content)) {
         await this.reports.setIncompleteStatus(course, startedAt, position);
@@ -259,11 +289,10 @@ export class CourseLaunch {
   /** The course is over: sends what it has left behind, then shows where the learner stands. */
   private async checkForPendingAPIs(play: Play): Promise<void> {
     this.reports.leaveWatched();
-    const outcome = await this.attempts.sendAttempts(SENDS);
-    if (outcome === 'refused') {
+    await this.attempts.sendAttempts();
+    if (this.attempts.isWaiting(play.course.id)) {
+      this.waiting.add(play.course);
       this.say('PROGRESSWAITS');
-      if (!this.waiting.size) this.tryAgainLater();
-      this.waiting.add(play);
     }
     kept.set('shouldClose', 'no');
     await this.resetAndReloadPage(play);
@@ -273,6 +302,15 @@ export class CourseLaunch {
   /** Shows where the learner stands now: on the screen, or in the lists when that has gone. */
   async resetAndReloadPage({ host, course }: Pick<Play, 'host' | 'course'>): Promise<void> {
     if (host) return host.refresh();
+    await this.refreshLists(course);
+    await this.refreshScreens();
+  }
+
+  private async refreshScreens(): Promise<void> {
+    await Promise.all([...this.screens].map((screen) => screen.refresh()));
+  }
+
+  private async refreshLists(course: LaunchItem): Promise<void> {
     const request = this._vorodeSharedDataService.getCourseData(
       this.base.session(enAppSession.domainID),
       course.id,
@@ -282,13 +320,12 @@ export class CourseLaunch {
     this._vorodeSharedDataService.refreshCourses(rows);
   }
 
-  private tryAgainLater(): void {
-    setTimeout(async () => {
-      if ((await this.attempts.sendAttempts()) === 'refused') return this.tryAgainLater();
-      const arrived = [...this.waiting];
-      this.waiting.clear();
-      for (const play of arrived) await this.resetAndReloadPage(play);
-    }, TRY_AGAIN_AFTER_MS);
+  private async showArrived(): Promise<void> {
+    const arrived = [...this.waiting].filter(({ id }) => !this.attempts.isWaiting(id));
+    for (const course of arrived) this.waiting.delete(course);
+    if (arrived.length && !this.waiting.size)
+      this.base._modalService.withdraw(this.translate.instant('PROGRESSWAITS'));
+    await Promise.all([this.refreshScreens(), ...arrived.map((course) => this.refreshLists(course))]);
   }
 
   private log({ name }: LaunchItem): void {

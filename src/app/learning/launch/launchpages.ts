@@ -44,6 +44,15 @@ export class LaunchPages extends AppBaseService {
       : new URL(page, document.baseURI).href;
   }
 
+  /** Where the server is away, a course's window would only show the browser's words for that. */
+  areThere(): Promise<boolean> {
+    const page = new URL('assets/SCORM/Launch.html', document.baseURI);
+    return fetch(page, { method: 'HEAD', cache: 'no-store' }).then(
+      ({ ok }) => ok,
+      () => false,
+    );
+  }
+
   private session(key: SessionKey): string {
     return this._baseServiceHelper._appSessionObject.text(key);
   }

@@ -1,12 +1,12 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { defer, type Observable } from 'rxjs';
 import { leftRecords, setRecordAside } from '../../../scorm/leftrecords';
 import { leaveWatched, leftWatched } from '../../../scorm/watchedrecords';
+import { provideDevice } from '../../../device';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
-import { PendingAttempts, SENDS } from './pendingattempts';
+import { PendingAttempts } from './pendingattempts';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 const attempt = (communicationid: string, courseID = 7, userCode = 'nadia') =>
@@ -40,6 +40,7 @@ function signedIn(takes: (record?: { communicationid: string }) => boolean, take
   store.set(enAppSession.UserCode, 'nadia');
   TestBed.configureTestingModule({
     providers: [
+      provideDevice(),
       PendingAttempts,
       { provide: VorodeSharedDataService, useValue: server },
       {
@@ -80,8 +81,8 @@ it('tells the support team once about a refused attempt, and keeps it', async ()
   localStorage.setItem('lesson_status', 'passed');
   localStorage.setItem('UserKeyValues', attempt('31'));
   const { attempts, received, mails, logged } = signedIn(() => false);
-  await attempts.sendAttempts(SENDS);
-  expect([received.length, logged.length]).toEqual([11, 1]);
+  await attempts.sendAttempts();
+  expect([received.length, logged.length]).toEqual([1, 1]);
   await attempts.checkForPendingAPIs();
   expect(mails[0]).toContain('CourseId = 7<br>Communicationid = 31<br>');
   expect(mails[0]).toContain('API Error = The server is not well<br><u>Data not saved:</u>');
@@ -92,7 +93,7 @@ it('tells the support team once about a refused attempt, and keeps it', async ()
   TestBed.resetTestingModule(); // the page is loaded again
   const again = signedIn(() => false);
   await again.attempts.checkForPendingAPIs();
-  expect([received.length, again.received.length, mails.length, again.mails.length]).toEqual([12, 1, 1, 0]);
+  expect([received.length, again.received.length, mails.length, again.mails.length]).toEqual([2, 1, 1, 0]);
   expect(leftRecords(localStorage)).toEqual([attempt('31')]);
 });
 
@@ -103,20 +104,37 @@ it('does not let the learner wait for a silent server, whose late answer counts'
     setRecordAside(localStorage);
   }
   const { attempts, received } = signedIn(() => true, true, 35_000);
-  const outcome = attempts.sendAttempts(SENDS);
+  const sent = attempts.sendAttempts();
   await vi.advanceTimersByTimeAsync(30_000);
-  expect([await outcome, received]).toEqual(['refused', ['31']]);
+  await sent;
+  expect([attempts.isWaiting(7), received]).toEqual([true, ['31']]);
   await vi.advanceTimersByTimeAsync(5000);
   expect(leftRecords(localStorage)).toEqual([attempt('32')]);
 });
 
-it('leaves an attempt that the server finds faulty to the support team', async () => {
+it('goes on by itself, less and less often, until the server has everything', async () => {
+  vi.useFakeTimers();
+  const film = JSON.stringify({ userCode: 'nadia', CourseID: 503, Course_Status: 'COMPLETED' });
   localStorage.setItem('UserKeyValues', attempt('31'));
-  const { attempts, mails } = signedIn(() => {
-    throw new HttpErrorResponse({ status: 400 });
-  });
+  leaveWatched(localStorage, film);
+  let isWell = false;
+  const { attempts, received, mails } = signedIn(() => isWell);
+  let arrivals = 0;
+  attempts.arrived.subscribe(() => arrivals++);
   await attempts.checkForPendingAPIs();
-  expect([mails.length, leftRecords(localStorage)]).toEqual([1, []]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(received.length).toBeGreaterThan(2);
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(received.length).toBeLessThan(25);
+  expect([mails.length, arrivals, attempts.isWaiting(7), attempts.isWaiting(503)]).toEqual([
+    1,
+    0,
+    true,
+    true,
+  ]);
+  isWell = true;
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect([leftRecords(localStorage), leftWatched(localStorage), arrivals]).toEqual([[], [], 1]);
 });
 
 it('keeps the attempt when not even the mail gets through', async () => {
@@ -132,9 +150,9 @@ it('reports a film once the server takes it again', async () => {
   for (const record of ownAndOther) leaveWatched(localStorage, record);
   let isWell = false;
   const { attempts, watched, mails } = signedIn(() => isWell);
-  expect(await attempts.sendAttempts()).toBe('refused');
+  await attempts.sendAttempts();
   isWell = true;
-  expect(await attempts.sendAttempts()).toBe('sent');
+  await attempts.sendAttempts();
   expect([watched, mails]).toEqual([[film, film], []]);
   expect(leftWatched(localStorage)).toEqual([ownAndOther[1]]);
 });

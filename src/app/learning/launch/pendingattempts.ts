@@ -1,18 +1,18 @@
-import { HttpErrorResponse } from '@angular/common/http';
-import { inject, Service } from '@angular/core';
-import { firstValueFrom, from, TimeoutError } from 'rxjs';
+import { DestroyRef, inject, Service, signal } from '@angular/core';
+import { firstValueFrom, from, Subject, TimeoutError } from 'rxjs';
+import { Network } from '../../../device';
 import { environment } from '../../../environments/environment';
 import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
+import { pauseAfter } from '../../../scorm/pauses';
 import { forgetWatched, leftWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
 import { escapedMarkup } from '../../../wire/escapes';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
+import { type Id, sameId, type VorodeCourse } from '../courses/course';
+import { isCourseDone } from '../courses/coursestatus';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
-
-/** How often the end of a course sends an attempt that the server refuses. Any other pass tries it once. */
-export const SENDS = 11;
 
 /** What the launch of a course leaves in the local storage beside its attempt. */
 const LAUNCH_KEYS = [
@@ -29,6 +29,12 @@ interface Attempt {
   readonly communicationid?: unknown;
   readonly courseID?: unknown;
   readonly userCode?: unknown;
+  readonly obj?: Readonly<Record<string, string>>;
+}
+
+interface Waiting {
+  readonly courseId: string;
+  readonly status: string;
 }
 
 interface Refused {
@@ -36,71 +42,125 @@ interface Refused {
   readonly text: string;
   readonly attempt: Attempt;
   readonly courseId: string;
-  /** The server has read the attempt and does not want it. Anything else may pass: an outage, an old sign-in. */
-  readonly isFinal: boolean;
   /** The server did not answer. What else waits would only wait longer. */
   readonly isSilent: boolean;
 }
 
-/** Brings what courses left behind to the server. Attempts that it refuses go at least to the support team. */
+/**
+ * Brings what courses left behind to the server, and does not give up: any refusal may pass, also one that sounds final.
+ * Of an attempt that stays refused the support team hears once.
+ */
 @Service({ autoProvided: false })
 export class PendingAttempts {
   private readonly _base = inject(AppBase);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private sending: Promise<unknown> = Promise.resolve();
   private next?: Promise<readonly Refused[]>;
-  private sends = 1;
   private pass?: Promise<void>;
+  private later?: ReturnType<typeof setTimeout>;
+  /** In a row. */
+  private failures = 0;
+  /** What the last pass has left. */
+  private readonly waiting = signal(this.unsent());
+  private readonly arrivals = new Subject<void>();
+
+  /** Something has arrived that had to wait: screens may show more now. */
+  readonly arrived = this.arrivals.asObservable();
+
+  constructor() {
+    const unwatch = inject(Network).onChange(
+      (change) => void (change === 'returned' && this.checkForPendingAPIs()),
+    );
+    inject(DestroyRef).onDestroy(() => {
+      unwatch();
+      clearTimeout(this.later);
+    });
+  }
 
   /**
-   * For the start of the app: sends everything that waits, and hands what the server refuses to the support team. Who
-   * asks while a pass runs waits for that one. Never rejects.
+   * For each page: sends everything that waits, and tells the support team what the server refuses. Who asks while a pass
+   * runs waits for that one. Never rejects.
    */
   checkForPendingAPIs(): Promise<void> {
     this.pass ??= this.sendOrReport().finally(() => (this.pass = undefined));
     return this.pass;
   }
 
-  /** For the time around a course: what the server refuses stays for a later try. Says whether anything does. */
-  async sendAttempts(sends = 1): Promise<'sent' | 'refused'> {
-    const refused = await this.sendAll(sends);
-    return refused.length || this.watched().length ? 'refused' : 'sent';
+  /** For the time around a course. What the server refuses stays for a later try. */
+  async sendAttempts(): Promise<void> {
+    await this.sendAll();
+  }
+
+  /** Whether the server does not know yet what this learner did in the course. */
+  isWaiting(id: Id): boolean {
+    return this.waiting().some(({ courseId }) => sameId(courseId, id));
+  }
+
+  /** The course as the learner has left it, although the server may not know that yet. */
+  asLeft(course: VorodeCourse): VorodeCourse {
+    const own = this.waiting().filter(({ courseId }) => sameId(courseId, course.id));
+    if (!own.length || isCourseDone(course)) return course;
+    const isDone = own.some(({ status }) => /^(completed|passed)$/i.test(status));
+    return { ...course, courseStatus: isDone ? 'Completed' : 'In Progress' };
   }
 
   private async sendOrReport(): Promise<void> {
-    for (const refused of await this.sendAll())
-      if (refused.isFinal || !reported().includes(attemptOf(refused.text)))
-        await this.sendPendingLogAsEmail(refused);
+    for (const attempt of await this.sendAll())
+      if (!reported().includes(attemptOf(attempt.text))) await this.sendPendingLogAsEmail(attempt);
   }
 
   /** One pass at a time. What has come too late for the one that runs is sent by the next. */
-  private sendAll(sends = 1): Promise<readonly Refused[]> {
-    this.sends = Math.max(this.sends, sends);
+  private sendAll(): Promise<readonly Refused[]> {
     this.next ??= this.sending.then(() => {
-      const pass = this.sendEach(this.sends);
+      const pass = this.sendEach().finally(() => this.planNext());
       this.next = undefined;
-      this.sends = 1;
       this.sending = pass;
       return pass;
     });
     return this.next;
   }
 
-  private async sendEach(sends: number): Promise<readonly Refused[]> {
-    const userCode = this.session(enAppSession.UserCode);
+  private planNext(): void {
+    clearTimeout(this.later);
+    const before = this.waiting();
+    const now = this.unsent();
+    this.waiting.set(now);
+    this.failures = now.length ? this.failures + 1 : 0;
+    if (now.length) this.later = setTimeout(() => void this.checkForPendingAPIs(), pauseAfter(this.failures));
+    if (now.length < before.length) this.arrivals.next();
+  }
+
+  private unsent(): readonly Waiting[] {
+    const attempts = this.left().map((text) => {
+      const { courseID, obj } = JSON.parse(text) as Attempt;
+      return { courseId: String(courseID), status: obj?.['cmi.core.lesson_status'] ?? '' };
+    });
+    const films = this.watched().map((text) => {
+      const { CourseID, Course_Status } = JSON.parse(text) as WatchedRecord;
+      return { courseId: String(CourseID), status: Course_Status };
+    });
+    return [...attempts, ...films];
+  }
+
+  private async sendEach(): Promise<readonly Refused[]> {
+    for (const text of leftRecords(keptRecords)) if (!attemptOf(text)) forgetRecord(keptRecords, text);
     const refused: Refused[] = [];
-    for (const text of leftRecords(keptRecords)) {
-      const attempt = attemptOf(text) ? (JSON.parse(text) as Attempt) : undefined;
-      if (!attempt) forgetRecord(keptRecords, text);
-      // The server takes an attempt only from its own learner, who may come back to this browser.
-      else if (!attempt.userCode || String(attempt.userCode) === userCode) {
-        const outcome = await this.deliver(text, attempt, sends);
-        if (outcome) refused.push(outcome);
-        if (outcome?.isSilent) return refused;
-      }
+    for (const text of this.left()) {
+      const outcome = await this.deliver(text);
+      if (outcome) refused.push(outcome);
+      if (outcome?.isSilent) return refused;
     }
     for (const text of this.watched()) if (!(await this.deliverWatched(text))) break;
     return refused;
+  }
+
+  /** Attempts that the server may take: only from their own learner, who may come back to this browser. */
+  private left(): readonly string[] {
+    const userCode = this.session(enAppSession.UserCode);
+    return leftRecords(keptRecords).filter((text) => {
+      const owner = attemptOf(text) ? (JSON.parse(text) as Attempt).userCode || userCode : undefined;
+      return String(owner) === userCode;
+    });
   }
 
   /** Films and recordings of this learner that the server does not know yet. */
@@ -123,28 +183,25 @@ export class PendingAttempts {
         'checkForPendingAPIs',
         location.href,
       );
-      if (!isFinal(error)) return !(error instanceof TimeoutError);
+      return !(error instanceof TimeoutError);
     }
     forgetWatched(keptRecords, text);
     return true;
   }
 
-  private async deliver(text: string, attempt: Attempt, sends: number): Promise<Refused | undefined> {
-    let failure: unknown;
-    for (let send = 0; send < sends && !(failure instanceof TimeoutError); send++) {
-      // A course that still runs may have sent this text itself or replaced it.
-      if (!leftRecords(keptRecords).includes(text)) return undefined;
-      // An answer that comes after the learner has been told to wait counts all the same.
-      const taken = firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(attempt)).then(() =>
-        forgetRecord(keptRecords, text),
-      );
-      try {
-        await inTime(from(taken));
-        return undefined;
-      } catch (error) {
-        failure = error;
-      }
-    }
+  private async deliver(text: string): Promise<Refused | undefined> {
+    // A course that still runs may have sent this text itself or replaced it.
+    if (!leftRecords(keptRecords).includes(text)) return undefined;
+    const attempt = JSON.parse(text) as Attempt;
+    // An answer that comes after the learner has been told to wait counts all the same.
+    const taken = firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(attempt)).then(() =>
+      forgetRecord(keptRecords, text),
+    );
+    const failure = await inTime(from(taken)).then(
+      () => undefined,
+      (error: unknown) => error ?? 'refused',
+    );
+    if (!failure) return undefined;
     const courseId = String(attempt.courseID ?? kept.get('courseId'));
     kept.set('APIError', messageOf(failure));
     this._base._globalErrorHandler.logError(
@@ -154,11 +211,11 @@ export class PendingAttempts {
       `checkForPendingAPIs - Error saving SCORM data for user ${this.session(enAppSession.UserCode)} & courseid ${courseId} & cmiId ${attempt.communicationid}`,
       location.href,
     );
-    return { text, attempt, courseId, isFinal: isFinal(failure), isSilent: failure instanceof TimeoutError };
+    return { text, attempt, courseId, isSilent: failure instanceof TimeoutError };
   }
 
-  /** Hands an attempt that the server keeps refusing to the support team. */
-  private async sendPendingLogAsEmail({ text, attempt, courseId, isFinal }: Refused): Promise<void> {
+  /** Hands an attempt that the server refuses to the support team. */
+  private async sendPendingLogAsEmail({ text, attempt, courseId }: Refused): Promise<void> {
     const isLastLaunch = kept.get('courseId') === courseId;
     const request = {
       domainID: Number(this.session(enAppSession.domainID)),
@@ -182,8 +239,7 @@ export class PendingAttempts {
       return;
     }
     const isUnchanged = kept.get('UserKeyValues') === text;
-    if (isFinal) forgetRecord(keptRecords, text);
-    else if (isUnchanged) setRecordAside(keptRecords);
+    if (isUnchanged) setRecordAside(keptRecords);
     const waiting = leftRecords(keptRecords).map(attemptOf);
     const known = [...reported(), attemptOf(text)].filter((id) => waiting.includes(id));
     kept.set('ReportedAttempts', known.join());
@@ -230,8 +286,5 @@ export class PendingAttempts {
 
 /** Attempts that still wait although the support team has heard of them. */
 const reported = () => (kept.get('ReportedAttempts') ?? '').split(',').map(Number);
-
-const isFinal = (failure: unknown) =>
-  failure instanceof HttpErrorResponse && [400, 404, 409, 410, 413, 422].includes(failure.status);
 
 const messageOf = (error: unknown) => String((Object(error) as Partial<Error>).message ?? error);

@@ -77,6 +77,7 @@ async function open(from = '/', ...providers: Provider[]) {
           launchCourse: (_: unknown, host: LaunchHost) => launched.push(host),
           release() {},
           follow() {},
+          asLeft: (course: unknown) => course,
           inPage: { course: () => undefined, courseURL: signal(''), unloadCoursefromModalWindow() {} },
         },
       },

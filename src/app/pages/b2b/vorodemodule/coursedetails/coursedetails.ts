@@ -108,7 +108,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   protected readonly view = computed(() => {
     const [course] = this.data();
-    return course && viewOf(course, this.language());
+    return course && viewOf(course, this.language(), this.launch.asLeft(course));
   });
   /** Whoever joins the learning path from which it was opened has it without. */
   protected readonly mustBeBought = computed(() => {
@@ -124,7 +124,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   constructor() {
     super();
     inject(DestroyRef).onDestroy(() => {
-      this.launch.release(this);
       this._base._breadCrumbService.isGoback = true;
     });
     this.launch.follow(this);

@@ -32,13 +32,13 @@ export class CourseSource {
   async find(topicId: Id, courseId: Id): Promise<FoundCourse> {
     // The address was damaged on its way.
     if (!courseId) return { rows: [] };
-    const { payload, competency } = await (this.phoneList.isInUse
+    const { courses, competency } = await (this.phoneList.isInUse
       ? this.onPhone(courseId)
       : this.onServer(courseId));
-    const rows = payload.courses.filter(
-      (course) => sameId(course.id, courseId) && sameId(course.topicId, topicId),
-    );
-    return { rows, competency };
+    const found = courses.filter(({ id }) => sameId(id, courseId));
+    // An older link names the topic in which the course lay then.
+    const row = found.find((course) => sameId(course.topicId, topicId)) ?? found[0];
+    return { rows: row ? [row] : [], competency };
   }
 
   /** The course as the learner has left it. Undefined when the server does not tell. */
@@ -56,10 +56,10 @@ export class CourseSource {
     const reply = await firstValueFrom(
       this._vorodeSharedDataService.getCourseData(this.base.domainId, courseId),
     );
-    if (!Array.isArray(reply?.courses)) throw new Error('The reply holds no courses');
+    if (reply?.courses === undefined) throw new Error('The reply holds no courses');
     const courses = preparedCourses(reply.courses, this.base.domainProtoCol);
     this._vorodeSharedDataService.refreshCourses(courses);
-    return { payload: { courses }, competency: rowsOf<CourseCompetencyRow>(reply.competency) };
+    return { courses, competency: rowsOf<CourseCompetencyRow>(reply.competency) };
   }
 
   private async onPhone(courseId: Id) {
@@ -73,7 +73,7 @@ export class CourseSource {
     const isListed = payload.courses.some(({ id }) => sameId(id, courseId));
     if (!isListed && !reply) throw new Error('Neither phone nor server says what this course is');
     return {
-      payload: isListed || !reply ? payload : reply,
+      courses: (isListed || !reply ? payload : reply).courses,
       competency: reply && rowsOf<CourseCompetencyRow>(reply.competency),
     };
   }

@@ -8,6 +8,7 @@ import { chipOf, isCourseDone, picturedAs } from '../../../../learning/courses/c
 import { readDate, shownDay, shownDuration, shownMoment } from '../../../../learning/dates';
 import type { CertificateFields } from '../../../../learning/extras/coursecertificate';
 import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
+import { withoutNulls } from '../../../../model/rowsof';
 
 /** What a course teaches of one competency. */
 export interface CompetencyGroup {
@@ -27,20 +28,20 @@ const LEVELS: Readonly<Record<string, string | undefined>> = {
 /** What the main button does, as a translation key; "" where the course cannot be opened. */
 type WayIn = 'JOINCOURSE' | 'STARTCOURSE' | 'CONTINUECOURSE' | 'OPENCOURSEAGAIN' | 'OPENSLATER' | '';
 
-/** A course as the screen shows it. */
-export function viewOf(course: VorodeCourse, language: string) {
+/** A course as the screen shows it. `asLeft` says where the learner stands, who may be ahead of the server. */
+export function viewOf(course: VorodeCourse, language: string, asLeft = course) {
   const isExpired = isCourseExpired(course);
   return {
     course,
     pattern: patternOf(course.id),
-    chip: chipOf(course),
+    chip: chipOf(asLeft),
     /** Learners need not know the standard. */
     type: course.type === 'SCORM Course' ? 'Interactive Course' : (course.type ?? ''),
     level: LEVELS[course.courseLevel ?? ''] ?? course.courseLevel ?? '',
     starts: shownDay(course.courseStartDate, language),
     due: shownDay(course.DueDateTime, language),
     isExpired,
-    wayIn: wayInto(course, isExpired),
+    wayIn: wayInto(asLeft, isExpired),
     hasCertificate: !!course.IsCertificate,
     isDone: isCourseDone(course),
     facts: [
@@ -67,17 +68,18 @@ function wayInto(course: VorodeCourse, isExpired: boolean): WayIn {
 }
 
 /** The course after the learner has worked in it. */
-export const afterAction = (course: VorodeCourse, action: ObjectLastActionRow): VorodeCourse => ({
-  ...course,
-  assessmentStatus: action.LinkObjectStatus,
-  courseStatus: action.ObjectStatus,
-  Availibility: action.ObjectAvailibility,
-  CourseCompletionDate: action.ObjectCompletionDate,
-  lastAccessedDate: action.ObjectLastAccessedDate,
-  Score: action.ObjectScore,
-  Total_AccessTime: action.ObjectTotalAccessTime,
-  feedback_Form: action.ObjectFeedbackStatus,
-});
+export const afterAction = (course: VorodeCourse, action: ObjectLastActionRow): VorodeCourse =>
+  withoutNulls({
+    ...course,
+    assessmentStatus: action.LinkObjectStatus,
+    courseStatus: action.ObjectStatus,
+    Availibility: action.ObjectAvailibility,
+    CourseCompletionDate: action.ObjectCompletionDate,
+    lastAccessedDate: action.ObjectLastAccessedDate,
+    Score: action.ObjectScore,
+    Total_AccessTime: action.ObjectTotalAccessTime,
+    feedback_Form: action.ObjectFeedbackStatus,
+  });
 
 export function competencyGroups(rows: readonly CourseCompetencyRow[]): CompetencyGroup[] {
   const groups = new Map<string, CompetencyGroup>();

@@ -53,7 +53,7 @@ export class CourseLists extends ItemLists<CoursePayload> {
     this.fetch(
       (domainId) => this.source.getVorodeData(domainId, userCode, isOwnList),
       (reply) => {
-        if (!Array.isArray(reply?.topics)) throw new Error('The reply holds no topics');
+        if (reply?.topics === undefined) throw new Error('The reply holds no topics');
         return {
           topics: rowsOf<VorodeTopic>(reply.topics),
           courses: preparedCourses(reply.courses, this.base.domainProtoCol),
