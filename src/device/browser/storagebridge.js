@@ -6,3 +6,10 @@ addEventListener('message', ({ data, source }) => {
   parent.postMessage({ bridge: 'answer', id: data.id, value: localStorage.getItem(data.key) }, '*');
 });
 if (parent !== window) parent.postMessage({ bridge: 'page', url: location.href }, '*');
+// Without a connection no other page comes that could answer later. Registered last, since the page itself writes its
+// last values while it goes.
+addEventListener('load', () =>
+  addEventListener('pagehide', () =>
+    parent.postMessage({ bridge: 'gone', values: { ...localStorage } }, '*'),
+  ),
+);

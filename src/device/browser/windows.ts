@@ -87,6 +87,7 @@ function showText(page: Window, text: string): void {
 
 type BridgeMessage =
   | { readonly bridge: 'page'; readonly url: string }
+  | { readonly bridge: 'gone'; readonly values: Readonly<Record<string, string>> }
   | { readonly bridge: 'answer'; readonly id: number; readonly value: string | null };
 
 /**
@@ -102,6 +103,8 @@ class FrameWindow implements CourseWindow {
   private isClosed = false;
   private shownUrl: string;
   private asked = 0;
+  /** What the last page has left in its storage. */
+  private values?: Readonly<Record<string, string>>;
 
   constructor(url: string, target: string) {
     this.shownUrl = url;
@@ -146,7 +149,7 @@ class FrameWindow implements CourseWindow {
     this.isClosed = true;
     this.element.close();
     this.frame.name = '';
-    // Pages write their last values while they go. An empty page in their place still tells what is stored.
+    // Pages write their last values while they go. An empty page in their place still changes what is stored.
     this.frame.src = new URL('/storage', this.shownUrl).href;
     setTimeout(() => {
       this.stop.abort();
@@ -161,12 +164,15 @@ class FrameWindow implements CourseWindow {
   private ask(key: string, value?: string) {
     const id = ++this.asked;
     return new Promise<string | null>((answer) => {
+      if (this.isClosed && this.values && value === undefined) return answer(this.values[key] ?? null);
       this.answers.set(id, answer);
       this.frame.contentWindow?.postMessage({ bridge: 'ask', id, key, value }, '*');
     });
   }
 
-  private receive({ data, source }: MessageEvent<BridgeMessage | undefined>) {
+  private receive({ data, origin, source }: MessageEvent<BridgeMessage | undefined>) {
+    // A page that has gone is no source any more.
+    if (data?.bridge === 'gone' && origin === new URL(this.shownUrl).origin) this.values = data.values;
     if (source !== this.frame.contentWindow) return;
     if (data?.bridge === 'page') this.shownUrl = data.url;
     if (data?.bridge === 'answer') {
