@@ -133,7 +133,9 @@ function common(call: LearnerCall, path: PathSeed) {
     IsEnrolled: hasJoined(call, path) ? 'YES' : 'NO',
     IsManagerApprove: hasJoined(call, path) ? 'YES' : 'NO',
     EquivalentStatus: '',
-    Ref_FF_ID: asksForFeedback(call.tenant, 'LEARNINGPATH') ? pathForm : 0,
+    // Once answered there is nothing left to ask.
+    Ref_FF_ID:
+      asksForFeedback(call.tenant, 'LEARNINGPATH') && !hasAnswered(call, pathForm, path.id) ? pathForm : 0,
     Rating: starsOf(call, 'LEARNINGPATH', path.id),
     RatingOption: ratings(call.world, path).RatingOption,
     CompletionDate: percentage === 100 ? momentText(new Date()) : 'NA',

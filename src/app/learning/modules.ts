@@ -17,8 +17,8 @@ const MODULES: readonly LearningModule[] = [
   { path: 'vorode', icon: 'book', name: 'E-Learning', step: 'VORODEING' },
   { path: 'assess', icon: 'test', name: 'Assessment', step: 'ASSESSMENT' },
   { path: 'classroomtraining', icon: 'people', name: 'Classroom Training', step: 'TMS' },
-  { path: 'learningpath', icon: 'route', name: 'Learning Path' },
-  { path: 'library', icon: 'shelf', name: 'Knowledge Management' },
+  { path: 'learningpath', icon: 'route', name: 'Learning Path', step: 'LEARNINGPATH' },
+  { path: 'library', icon: 'shelf', name: 'Knowledge Management', step: 'LIBRARY' },
   { path: 'faq', icon: 'help', name: 'FAQs' },
   { path: 'forum', icon: 'talk', name: 'Forum' },
   { path: 'feedback', icon: 'talk' },
@@ -32,9 +32,6 @@ export const moduleAt = (path: string): LearningModule | undefined =>
 export const moduleNamed = (name: string): LearningModule | undefined =>
   MODULES.find((module) => module.name === name);
 
-export const moduleOfStep = (step: string): LearningModule | undefined =>
-  MODULES.find((module) => module.step === step);
-
 /**
  * The paths that have a screen below the signed-in area, whole and by their first part: what would lead nowhere is not
  * offered. To be asked for while a component or service is created.
@@ -42,4 +39,10 @@ export const moduleOfStep = (step: string): LearningModule | undefined =>
 export function screenPaths(): ReadonlySet<string> {
   const { pathFromRoot } = inject(ActivatedRoute);
   return pathsOf(pathFromRoot.flatMap(({ routeConfig }) => routeConfig?.children ?? []));
+}
+
+/** Says whether a type of step has a screen here. To be asked for like the paths. */
+export function stepScreens(): (step: string) => boolean {
+  const screens = screenPaths();
+  return (step) => MODULES.some((module) => module.step === step && screens.has(module.path));
 }

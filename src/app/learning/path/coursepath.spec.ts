@@ -92,6 +92,22 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   expect(said).toHaveLength(2);
   user = '41';
 
+  isOnLine = true;
+  server.answers.set('GET v1/LearningPath/Assigned', [{ REF_LP_ID: 21, percentage: 33, IsEnrolled: 'NO' }]);
+  for (const [id, from, mustJoin, shown] of [
+    [301, 21, true, { percent: 0 }], // offered in the list
+    [301, 22, true, { percent: 0 }], // offered elsewhere
+    [301, null, false, undefined],
+    [302, 21, false, undefined], // the path does not hold this course
+  ] as const) {
+    await path.getLearningPathDetails({ id, LearningPathIDs: '21' }, from);
+    expect([path.enrollForLearningPath(), path.panel()]).toEqual([
+      mustJoin,
+      shown && expect.objectContaining(shown),
+    ]);
+  }
+  isOnLine = false;
+
   // Whose paths are unknown need not join one again.
   files.clear();
   await path.getLearningPathDetails(course, 22);

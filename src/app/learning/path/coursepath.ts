@@ -30,6 +30,8 @@ export interface CoursePathPanel extends WalkedPath {
   readonly learningPathName: string;
   readonly expiryDate: string;
   readonly percent: number;
+  /** Otherwise the learner only looks at it. */
+  readonly isJoined: boolean;
   /** The step of the open item, counted from 0; -1 when the path does not hold it. */
   readonly currentStepNo: number;
   readonly LP_STEP_CONDITION_CRITERIA: string;
@@ -64,7 +66,7 @@ export class CoursePath {
 
   /**
    * Fills the panel with the path from which the item was opened; else, of all that hold it, with the last one that the
-   * learner is in.
+   * learner is in. A path that does not hold it has nothing to do with it, whatever led here.
    */
   async getLearningPathDetails(
     item: OpenItem,
@@ -85,11 +87,11 @@ export class CoursePath {
     Helpers.setLoading(true);
     try {
       const list = await this.getList();
-      const paths = pathIds.map((id) => list.find(({ REF_LP_ID }) => sameId(REF_LP_ID, id)));
-      const panels = await Promise.all(paths.map((path) => path && this.load(path, item, kind)));
+      const panels = await Promise.all(pathIds.map((id) => this.load(id, list, item, kind)));
       if (turn !== this.turns) return;
-      this.mustEnroll.set(!!launchedFromLP && !paths.some((path) => path));
-      this.shown.set(panels.findLast((panel) => panel));
+      const around = panels.filter(({ currentStepNo, steps }) => currentStepNo >= 0 || !steps.length);
+      this.mustEnroll.set(!!launchedFromLP && !!around.length && !around.some(({ isJoined }) => isJoined));
+      this.shown.set(around.findLast(({ isJoined }) => isJoined || launchedFromLP));
     } catch (error) {
       this.missed(error);
     } finally {
@@ -128,20 +130,27 @@ export class CoursePath {
   }
 
   /** Without its steps a path still says how far it is. */
-  private async load(path: LearningPathListItem, item: OpenItem, kind: OpenStep): Promise<CoursePathPanel> {
-    const pathId = path.REF_LP_ID;
+  private async load(
+    id: Id,
+    list: readonly LearningPathListItem[],
+    item: OpenItem,
+    kind: OpenStep,
+  ): Promise<CoursePathPanel> {
+    const path = list.find(({ REF_LP_ID }) => sameId(REF_LP_ID, id));
+    const pathId = path?.REF_LP_ID ?? id;
     const rows = await this.getSteps(pathId).catch((error: unknown) => {
       this.missed(error);
       return [];
     });
-    const percent = Number(path.percentage) || 0;
+    const isJoined = (!!path && path.IsEnrolled !== 'NO') || rows[0]?.IsManagerApprove === 'YES';
+    const percent = (isJoined && Number(path?.percentage)) || 0;
     const walked = walkPath(rows, percent);
     const currentStepNo = walked.steps.findIndex(
       ({ LP_STEP, LP_COURSEID }) => LP_STEP === kind && sameId(LP_COURSEID, item.id),
     );
     const step = walked.steps.at(currentStepNo);
     const [detail] = step?.StepDetails ?? [];
-    const [id, reached] =
+    const [stepItem, reached] =
       kind === 'ASSESSMENT'
         ? [detail?.Ref_Assestment_ID, detail?.Assessment_Status]
         : [detail?.CourseID, detail?.Course_Status];
@@ -149,17 +158,18 @@ export class CoursePath {
     const status = this.isOffline && item.courseStatus === 'Completed' ? 'Completed' : reached;
     const isMet =
       currentStepNo >= 0 &&
-      sameId(id, item.id) &&
+      sameId(stepItem, item.id) &&
       checkIfStepAlreadyCompleted(comparable(step?.CONDITION), comparable(status));
     if (isMet && kind === 'VORODEING') this.reportStep(pathId, item.id);
     return {
       ...walked,
       pathId,
       percent,
-      learningPathName: path.LearningPath_Name ?? '',
-      expiryDate: path.ExpiryDate ?? '',
+      isJoined,
+      learningPathName: (path ?? rows[0])?.LearningPath_Name ?? '',
+      expiryDate: (path ?? rows[0])?.ExpiryDate ?? '',
       currentStepNo,
-      LP_STEP_CONDITION_CRITERIA: (currentStepNo >= 0 && step?.CONDITION) || '',
+      LP_STEP_CONDITION_CRITERIA: String((currentStepNo >= 0 && step?.CONDITION) || ''),
       nextLPNo: isMet ? currentStepNo + 1 : 0,
     };
   }

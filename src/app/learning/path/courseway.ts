@@ -14,10 +14,10 @@ export class CourseWay {
     return this.base._appSessionObject.isSignedIn();
   }
 
-  /** The learning path from which the item is being opened. Who comes by the lists has left the path. */
+  /** The learning path from which the item is being opened. Who comes by the lists or the search has left the path. */
   launchedFromLP(): string | null {
     const page = this.base._navigation.currentUrl ?? '';
-    if (/\/(vorode|assess)(\/(subtopic|courses|assesslist)\/[^/?]+)*(\?.*)?$/.test(page))
+    if (/\/(global|vorode|assess)(\/(subtopic|courses|assesslist)\/[^/?]+)*(\?.*)?$/.test(page))
       kept.remove('launchedFromLP');
     return kept.get('launchedFromLP');
   }

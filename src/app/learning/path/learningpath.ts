@@ -52,8 +52,8 @@ export interface LearningPathStep {
   readonly LP_STEP: string;
   /** From 1. */
   readonly LP_STEP_NO: number;
-  /** The status that opens the next step; of a classroom step the attendance that does. */
-  readonly CONDITION: string;
+  /** The status that opens the next step; of a classroom step the attendance that does, of a path its percentage. */
+  readonly CONDITION: string | number;
   /** Id of the step's course or assessment, and of its topic. */
   readonly LP_COURSEID: number;
   readonly LP_CATEGORYID: number;

@@ -26,7 +26,7 @@ type PathList = readonly LearningPathListItem[];
 @Service({ autoProvided: false })
 export class LearningPathService extends AppBaseService {
   private readonly _enrollcourseService = inject(EnrollCourseService);
-  /** The list screen has its data; the screens inside it wait for this. */
+  /** The list screen has its data. */
   isTopicLoaded = false;
   isDetailsLoaded = false;
   learningPathListData?: Observable<PathList> | PathList;

@@ -8,8 +8,8 @@ import { type CourseState, STATE_NAMES } from '../courses/coursestatus';
 import type { CoursePathPanel } from './coursepath';
 import { PhoneList } from '../offline/phonelist';
 import { CourseWay } from './courseway';
-import { moduleOfStep, screenPaths } from '../modules';
-import type { OpenStep, PathStep, StepClass } from './pathsteps';
+import { stepScreens } from '../modules';
+import { comparable, type OpenStep, type PathStep, placeOfStep, type StepClass } from './pathsteps';
 
 const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status: CourseState }>> = {
   completed_stages: { box: 'completed_box', status: 'completed' },
@@ -22,6 +22,7 @@ const NO_PATH: Omit<CoursePathPanel, 'pathId'> = {
   learningPathName: '',
   expiryDate: '',
   percent: 0,
+  isJoined: false,
   steps: [],
   bubblePosition: 0,
   learningPathCompleteDate: '',
@@ -50,8 +51,8 @@ export class PathPanel extends AppBaseComponent {
 
   private readonly phoneList = inject(PhoneList);
   private readonly way = inject(CourseWay);
-  private readonly screens = screenPaths();
-  protected readonly hasPathScreen = this.screens.has('learningpath');
+  private readonly hasScreen = stepScreens();
+  protected readonly hasPathScreen = this.hasScreen('LEARNINGPATH');
 
   private readonly shown = computed(() => this.path() ?? NO_PATH);
   protected readonly expires = computed(() => shownDay(this.shown().expiryDate, this.language()));
@@ -66,13 +67,14 @@ export class PathPanel extends AppBaseComponent {
       name: step.StepName ?? '',
       isOpen: index === currentStepNo,
       // What lies behind the step to take now opens once the whole path is done.
-      canOpen: (index < bubblePosition || percent >= 100) && index !== currentStepNo && this.hasScreen(step),
+      canOpen:
+        (index < bubblePosition || percent >= 100) && index !== currentStepNo && this.hasScreen(step.LP_STEP),
     }));
   });
   /** The step behind the open item, once that has met its condition. */
   protected readonly nextLPNo = computed(() => {
     const { nextLPNo, steps } = this.shown();
-    return nextLPNo && nextLPNo < steps.length && this.hasScreen(steps[nextLPNo]) ? nextLPNo : 0;
+    return nextLPNo && nextLPNo < steps.length && this.hasScreen(steps[nextLPNo].LP_STEP) ? nextLPNo : 0;
   });
   /** Whether the open item keeps another step closed. */
   protected readonly hasCondition = computed(() => {
@@ -80,12 +82,12 @@ export class PathPanel extends AppBaseComponent {
     return !nextLPNo && currentStepNo < steps.length - 1 && !!LP_STEP_CONDITION_CRITERIA;
   });
   protected readonly conditionText = computed(() => {
-    const condition = this.shown().LP_STEP_CONDITION_CRITERIA;
+    const condition = comparable(this.shown().LP_STEP_CONDITION_CRITERIA);
     return this.kind() === 'ASSESSMENT'
-      ? condition === 'PASSED'
+      ? ['completed', 'passed'].includes(condition)
         ? 'PASSTHISASSESSMENT'
         : 'ATTEMPTTHISASSESSMENT'
-      : condition === 'COMPLETED'
+      : condition === 'completed'
         ? 'COMPLETETHISCOURSE'
         : 'ATLEASTSTARTTHECOURSE';
   });
@@ -95,21 +97,11 @@ export class PathPanel extends AppBaseComponent {
     const { _commonService, _encryptedStorage, _navigation } = this._base;
     if (!_commonService.isOnLine())
       void this.phoneList.markForPercentage(step.LP_CATEGORYID, step.LP_COURSEID);
-    const token = (id: Id) => _encryptedStorage.encrypt(id);
     if (step.LP_STEP === this.kind()) return this.stepChosen.emit(step);
     _commonService.isContinueLoading = true;
-    const [topic, item] = [token(step.LP_CATEGORYID), token(step.LP_COURSEID)];
-    switch (step.LP_STEP) {
-      case 'VORODEING':
-        void _navigation.navigate(['/vorode', 'courses', topic, 'details', item], null, null, false);
-        break;
-      case 'ASSESSMENT':
-        void _navigation.navigate(['/assess', 'assesslist', topic, 'assessdetails', item], null, null, false);
-        break;
-      case 'TMS':
-        void _navigation.navigate(['/classroomtraining', 'agenda', token(step.LP_BATCHID), token('User')]);
-        break;
-    }
+    const token = (id: Id) => _encryptedStorage.encrypt(id);
+    const place = placeOfStep(step.LP_STEP, step, this.way.pathScreen, token);
+    void _navigation.navigate(place, null, null, step.LP_STEP === 'TMS');
   }
 
   protected backtoLearningPath(): void {
@@ -124,10 +116,5 @@ export class PathPanel extends AppBaseComponent {
     );
     const pathId = _encryptedStorage.encrypt(this.launchedFromLP() ?? this.path()?.pathId ?? '');
     void _navigation.navigate(['learningpath', this.way.pathScreen, pathId]);
-  }
-
-  private hasScreen({ LP_STEP }: PathStep): boolean {
-    const module = moduleOfStep(LP_STEP);
-    return !!module && this.screens.has(module.path);
   }
 }

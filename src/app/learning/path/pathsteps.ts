@@ -1,3 +1,4 @@
+import { type Id, lowerCase } from '../courses/course';
 import type { LearningPathStep, LPStepDetail } from './learningpath';
 
 /** The kinds of step that have a page of their own here. */
@@ -61,6 +62,28 @@ export function stepDetails({ StepDetails }: Pick<LearningPathStep, 'StepDetails
   }
 }
 
+/** The parts of the address under which a step is taken. `pathScreen` is where this organisation shows a path. */
+export function placeOfStep(
+  type: string,
+  step: Pick<LearningPathStep, 'LP_BATCHID' | 'LP_CATEGORYID' | 'LP_COURSEID'>,
+  pathScreen: string,
+  token: (id: Id) => string,
+): string[] {
+  const item = token(step.LP_COURSEID);
+  switch (type) {
+    case 'VORODEING':
+      return ['/vorode', 'courses', token(step.LP_CATEGORYID), 'details', item];
+    case 'ASSESSMENT':
+      return ['/assess', 'assesslist', token(step.LP_CATEGORYID), 'assessdetails', item];
+    case 'LIBRARY':
+      return ['/library', 'doc', item];
+    case 'LEARNINGPATH':
+      return ['/learningpath', pathScreen, item];
+    default:
+      return ['/classroomtraining', 'agenda', token(step.LP_BATCHID), token('User')];
+  }
+}
+
 /** Whether a status opens the next step. Both texts in lower case and without blanks. */
 export function checkIfStepAlreadyCompleted(condition: string, status: string): boolean {
   return (
@@ -70,7 +93,7 @@ export function checkIfStepAlreadyCompleted(condition: string, status: string): 
   );
 }
 
-export const comparable = (text: string | undefined): string => (text ?? '').toLowerCase().replace(/\s/g, '');
+export const comparable = (text: string | number | undefined): string => lowerCase(text).replace(/\s/g, '');
 
 /** Undefined when the step is of no type that has a stage, or has no details. */
 function completionDate(type: string, details: readonly LPStepDetail[]): string | undefined {

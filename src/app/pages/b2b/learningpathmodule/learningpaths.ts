@@ -13,6 +13,7 @@ import { Icon } from '../../../icon';
 import { type CourseState, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { ItemStars } from '../../../learning/extras/itemstars';
+import { CourseLaunch } from '../../../learning/launch/courselaunch';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathListItem } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
@@ -122,6 +123,14 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   private screen = 'details';
   private loads = 0;
   private readonly isStillShown = stillShown();
+
+  constructor() {
+    super();
+    // A course that was begun in one of the paths may end when the learner is back here.
+    inject(CourseLaunch).follow({
+      refresh: async () => (this.isCovered() ? undefined : this.getLearningPathList()),
+    });
+  }
 
   protected async getLearningPathList(): Promise<void> {
     const load = ++this.loads;

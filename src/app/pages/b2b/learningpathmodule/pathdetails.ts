@@ -7,23 +7,28 @@ import { addressOfScreen, openScreen, stillShown } from '../../../appservices/op
 import { kept } from '../../../appsessionobjects/kept';
 import { Helpers } from '../../../helpers';
 import { Icon } from '../../../icon';
-import { type Id, sameId } from '../../../learning/courses/course';
+import { type Id, lowerCase, sameId } from '../../../learning/courses/course';
 import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
-import { moduleOfStep, screenPaths } from '../../../learning/modules';
+import { CourseLaunch } from '../../../learning/launch/courselaunch';
+import { stepScreens } from '../../../learning/modules';
 import { PhoneList } from '../../../learning/offline/phonelist';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathStep, LPStepDetail } from '../../../learning/path/learningpath';
+import { placeOfStep } from '../../../learning/path/pathsteps';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { addressHolds } from '../../../pagekind';
+import { Chip } from '../../../shared/chip';
 import { ListState } from '../../../shared/liststate/liststate';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { refreshOnNews } from '../../../common/freshdata';
 import { showCurrentStep } from './currentstep';
 import { PathCertificate } from './pathcertificate';
+import { PathFailure } from './pathfailure';
 import { PathSide } from './pathside';
+import { kindOfStep, ownMark } from './steplooks';
 import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline';
 
 const FILE = 'learningpathDetails.json';
@@ -31,7 +36,7 @@ const FILE = 'learningpathDetails.json';
 /** One learning path: its steps on a line, and everything that belongs to the path as a whole. */
 @Component({
   selector: 'app-learningpathdetails',
-  imports: [Icon, ListState, MultilingualModule, PathSide, Rewards, Viewer],
+  imports: [Chip, Icon, ListState, MultilingualModule, PathFailure, PathSide, Rewards, Viewer],
   templateUrl: './pathdetails.html',
   styleUrl: './steps.css',
 })
@@ -44,10 +49,11 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   private readonly pathCertificate = inject(PathCertificate);
   protected readonly certificate = inject(CourseCertificate);
   private readonly rewards = viewChild.required(Rewards);
-  private readonly screens = screenPaths();
+  private readonly hasScreen = stepScreens();
 
   /** The gamified form shows what the steps are about, and no trainings. */
   protected readonly isDetailed = !!this.route.snapshot.data['isDetailed'];
+  private readonly screen = this.isDetailed ? 'withcoursedetails' : 'details';
   protected readonly learningPathId = this._base._encryptedStorage.decrypt(
     this.route.snapshot.paramMap.get('learningPathId') ?? '',
   );
@@ -57,6 +63,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   protected readonly isBusy = signal(false);
   private hasCelebrated = false;
   private readonly isStillShown = stillShown();
+  private loads = 0;
 
   protected readonly view = computed(() => {
     const rows = this.learningPathDetails();
@@ -64,21 +71,19 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     const timeline = timelineOf(rows, this.isDetailed);
     const steps = timeline.steps.map((step) => ({
       ...step,
-      hasScreen: this.hasScreen(step),
-      icon: moduleOfStep(step.type)?.icon ?? 'file',
-      kind: KINDS[step.type] ?? '',
+      hasScreen: this.hasScreen(step.type),
+      kind: kindOfStep(step.type),
       name: step.row.StepName ?? '',
-      state: picturedAs(statusOf(step.detail)),
+      mark: this.markOf(step),
       closure: closureKeys(step.row.CONDITION),
       isCurrent: Number(step.row.LP_STEP_NO) === timeline.bubblePosition,
-      canOpen: step.canOpen && this.hasScreen(step),
+      canOpen: step.canOpen && this.hasScreen(step.type),
     }));
     return {
       ...pathHead(rows),
       ...timeline,
       steps,
       done: steps.filter(({ stage }) => stage === 'completed').length,
-      stateNames: STATE_NAMES,
     };
   });
 
@@ -102,6 +107,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     kept.set('learningPathId', this.learningPathId);
     refreshOnNews(() => this.synchronise());
     showCurrentStep(() => this.state() === 'ready');
+    inject(CourseLaunch).follow({ refresh: () => this.resetAndReloadPage() });
     void this.start();
   }
 
@@ -118,14 +124,21 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   }
 
   protected async resetAndReloadPage(): Promise<void> {
+    const load = ++this.loads;
+    Helpers.setLoading(true);
     try {
       const rows = await this.load();
+      if (load !== this.loads) return;
       this.learningPathDetails.set(rows);
       this.state.set(rows.length ? 'ready' : 'denied');
       if (this.view()?.percent === 100) this.celebrate();
     } catch (error) {
-      if (!this.learningPathDetails().length) this.state.set('failed');
+      if (load !== this.loads) return;
+      // What is there stays, although it may be old.
+      this.state.set('failed');
       this.logError(error, 'getLearrningPathDetails');
+    } finally {
+      if (load === this.loads) Helpers.setLoading(false);
     }
   }
 
@@ -148,26 +161,22 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     setTimeout(() => void this.rewards().showPointPopup(), 1000);
   }
 
-  private hasScreen({ type }: TimelineStep): boolean {
-    return this.screens.has(moduleOfStep(type)?.path ?? '');
+  /** The gamified form always says how the learner stands in a step. */
+  private markOf({ detail, stage }: TimelineStep) {
+    const status = statusOf(detail);
+    const own = lowerCase(status) === 'failed' ? 'failed' : picturedAs(status);
+    return this.isDetailed && own === stage ? { state: own, name: STATE_NAMES[own] } : ownMark(own, stage);
   }
 
   protected launch({ type, row }: Pick<TimelineStep, 'type' | 'row'>): void {
     const { _commonService, _encryptedStorage, _navigation } = this._base;
-    const token = (id: Id) => _encryptedStorage.encrypt(id);
-    const [topic, item] = [token(row.LP_CATEGORYID), token(row.LP_COURSEID)];
     this.rememberWay();
     if (_commonService.isMobile()) kept.set('AssingedCourse', 'true');
-    // The details of the gamified form open as from outside: without a trail.
-    const [path, moduleId] =
-      type === 'VORODEING'
-        ? [['/vorode', 'courses', topic, 'details', item], row.LP_COURSEID]
-        : type === 'ASSESSMENT'
-          ? [['/assess', 'assesslist', topic, 'assessdetails', item], row.LP_COURSEID]
-          : [['/classroomtraining', 'agenda', token(row.LP_BATCHID), token('User')], row.LP_BATCHID];
-    this.updateStatus(type, moduleId);
+    this.updateStatus(type, type === 'TMS' ? row.LP_BATCHID : row.LP_COURSEID);
     _commonService.isContinueLoading = true;
-    void _navigation.navigate(path, null, null, !this.isDetailed);
+    const place = placeOfStep(type, row, this.screen, (id) => _encryptedStorage.encrypt(id));
+    // The details of the gamified form open as from outside: without a trail.
+    void _navigation.navigate(place, null, null, !this.isDetailed);
   }
 
   private updateStatus(moduleName: string, moduleId: Id): void {
@@ -179,7 +188,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   /** Whatever opens next leads back here. */
   private rememberWay(): void {
     kept.set('launchedFromLP', this.learningPathId);
-    kept.set('LPType', this.isDetailed ? 'withcoursedetails' : 'details');
+    kept.set('LPType', this.screen);
   }
 
   protected goToFeedback(formId: Id): void {
@@ -215,12 +224,5 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     this._base._globalErrorHandler.logError(error, ...place);
   }
 }
-
-const KINDS: Readonly<Record<string, string | undefined>> = {
-  VORODEING: 'STEPCOURSE',
-  ASSESSMENT: 'STEPASSESSMENT',
-  TMS: 'STEPTRAINING',
-  LIBRARY: 'STEPDOCUMENT',
-};
 
 const statusOf = (detail: LPStepDetail): string => detail.Course_Status ?? detail.Assessment_Status ?? '';

@@ -1,5 +1,6 @@
 import type { CourseState } from '../../../learning/courses/coursestatus';
 import { readDate } from '../../../learning/dates';
+import { withoutNulls } from '../../../model/rowsof';
 import { fitsOneOf, sortedBy } from '../../../learning/lists/choices';
 import type { LearningPathListItem } from '../../../learning/path/learningpath';
 
@@ -22,7 +23,7 @@ export function listedPath(path: LearningPathListItem): ListedPath {
   const isEquivalent = path.EquivalentStatus?.toLowerCase() === 'equivalent completed';
   const state = isEquivalent ? 'completed' : STATES[(path.Status ?? 'not started').toLowerCase()];
   return {
-    ...path,
+    ...withoutNulls(path),
     state,
     ExpiryDate: String(path.ExpiryDate ?? '').split('T')[0],
     percentage: state === 'completed' ? 100 : Number(path.percentage) || 0,

@@ -12,10 +12,12 @@ export interface TimelineStep {
   /** For the organisation's style sheet. */
   readonly stepCSS: string;
   readonly canOpen: boolean;
+  /** Why its turn is not enough, as a translation key. */
+  readonly reason: string;
 }
 
-/** Steps of these types have a place of their own on the line. */
-const PLACED = ['VORODEING', 'ASSESSMENT', 'TMS'];
+/** Nobody can take these here, so they bar no way. The path counts them when somebody has recorded them. */
+const ELSEWHERE = ['SURVEY', 'ASSIGNMENT'];
 const COLOURS = { completed: 'blue_box', 'in-progress': 'purple_box', 'not-started': 'grey_box' } as const;
 
 /** What the first row says of the path, with the progress that counts. */
@@ -37,27 +39,23 @@ export function pathHead([first]: readonly LearningPathStep[], now = new Date())
 export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolean, now = new Date()) {
   const { percent, expiryFlag } = pathHead(rows, now);
   let bubblePosition = 0;
-  let place: Pick<TimelineStep, 'stage' | 'stepCSS'> = { stage: 'not-started', stepCSS: '' };
-  let placed = 0;
   const walked = rows.flatMap((row) => {
     const type = String(row.LP_STEP ?? '').toUpperCase();
     if (isDetailed && (type === 'TMS' || !row.StepDetails)) return [];
-    const details = stepDetails(row);
     const number = Number(row.LP_STEP_NO);
-    if (PLACED.includes(type) && details.length) {
-      const isReached = !bubblePosition && Math.floor((number * 100) / rows.length) <= percent;
-      const stage = isReached ? 'completed' : bubblePosition ? 'not-started' : 'in-progress';
-      if (stage === 'in-progress') bubblePosition = number;
-      const side = placed++ % 2 ? 'left' : 'right';
-      const first = side === 'right' && number === 1 ? ' m-timeline-1__item--first' : '';
-      const base = `m-timeline-1__item m-timeline-1__item--${side} ${COLOURS[stage]}`;
-      place = { stage, stepCSS: base + first };
-    }
-    return [{ row, type, number, detail: details[0] ?? {}, ...place }];
+    const isElsewhere = ELSEWHERE.includes(type);
+    const isReached = isElsewhere ? percent === 100 : Math.floor((number * 100) / rows.length) <= percent;
+    const stage = bubblePosition ? 'not-started' : isReached ? 'completed' : 'in-progress';
+    if (stage === 'in-progress' && !isElsewhere) bubblePosition = number;
+    return [{ row, type, number, detail: stepDetails(row)[0] ?? {}, stage } as const];
   });
-  const steps = walked.map((step): TimelineStep => {
+  const steps = walked.map((step, at): TimelineStep => {
+    const side = at % 2 ? 'left' : 'right';
+    const first = step.number === 1 ? ' m-timeline-1__item--first' : '';
+    const stepCSS = `m-timeline-1__item m-timeline-1__item--${side} ${COLOURS[step.stage]}${first}`;
+    const reason = expiryFlag ? '' : reasonOf(step.detail);
     const isReached = !bubblePosition || step.number <= bubblePosition;
-    return { ...step, canOpen: isReached && !expiryFlag && availabilityOf(step.detail) === 'LAUNCH' };
+    return { ...step, stepCSS, reason, canOpen: isReached && !expiryFlag && !reason };
   });
   const completed = rows.at(-1)?.CompletionDate;
   return {
@@ -65,8 +63,7 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     bubblePosition,
     /** The certificate is there once the whole path is done and dated. */
     isCertificateAvailable:
-      !bubblePosition &&
-      !expiryFlag &&
+      percent === 100 &&
       rows.some(({ ISCERTIFICATE }) => !!ISCERTIFICATE) &&
       !['', 'NA'].includes(
         String(completed ?? '')
@@ -76,12 +73,14 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
   };
 }
 
-const availabilityOf = ({ Availibility, Availability }: LPStepDetail): string =>
-  (Availibility || Availability || '').toUpperCase();
+/** A step of which the server says nothing is open. */
+const reasonOf = ({ Availibility, Availability }: LPStepDetail): string =>
+  ({ LOCKED: 'LOCKEDFORNOW', EXPIRED: 'STEPHASENDED' })[(Availibility || Availability || '').toUpperCase()] ??
+  '';
 
 /** The words of a condition, as translation keys. Unknown ones are left out. */
-export function closureKeys(condition: string | undefined): string[] {
-  return (condition ?? '')
+export function closureKeys(condition: string | number | undefined): string[] {
+  return String(condition ?? '')
     .split(',')
     .map((word) => CONDITIONS[word.trim().toUpperCase()])
     .filter((key) => key !== undefined);

@@ -22,6 +22,7 @@ import { addressOfScreen, openScreen } from '../../../../appservices/openscreen'
 import { kept } from '../../../../appsessionobjects/kept';
 import { refreshOnNews } from '../../../../common/freshdata';
 import { downloadUrl } from '../../../../common/addresses';
+import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../../learning/extras/rewards';
@@ -34,11 +35,13 @@ import type { PhoneStep } from '../../../../learning/offline/phonefiles';
 import type { MasterLearningPath } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
+import { Chip } from '../../../../shared/chip';
 import { ListState } from '../../../../shared/liststate/liststate';
 import { fitsViewer } from '../../../../shared/viewer/mediakind';
 import { Viewer } from '../../../../shared/viewer/viewer';
 import { showCurrentStep } from '../currentstep';
 import { PathCertificate } from '../pathcertificate';
+import { PathFailure } from '../pathfailure';
 import { PathSide } from '../pathside';
 import { OpenPaths } from './openpaths';
 import { allNodes, isNested, nextNode, type PathNode, plain } from './pathtree';
@@ -46,15 +49,7 @@ import { StageMap } from './stagemap';
 import { StepDownloads } from './stepdownloads';
 import { type ShownFile, StepPanel } from './steppanel';
 import { StepReports } from './stepreports';
-import {
-  documentsOf,
-  hasStepPackage,
-  iconOf,
-  kindOf,
-  ratingTypeOf,
-  splitRatings,
-  viewOfStep,
-} from './stepview';
+import { documentsOf, hasStepPackage, kindOf, ratingTypeOf, splitRatings, viewOfStep } from './stepview';
 
 const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_MASTERLPDETAILS;
 const ENROLMENTS = 4;
@@ -64,11 +59,13 @@ const FIRST_STEPS = 20;
 @Component({
   selector: 'app-masterlp-details',
   imports: [
+    Chip,
     CoursePlayer,
     Icon,
     ListState,
     MultilingualModule,
     NgTemplateOutlet,
+    PathFailure,
     PathSide,
     Rewards,
     StageMap,
@@ -123,7 +120,6 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     return path ? splitRatings(path).options : [];
   });
   protected readonly isNested = isNested;
-  protected readonly iconOf = iconOf;
   protected readonly kindOf = kindOf;
   protected readonly documentsOf = documentsOf;
   protected readonly hasStepPackage = hasStepPackage;
@@ -147,7 +143,6 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     kept.set('learningPathId', this.mainLPId);
     refreshOnNews(() => this.refresh());
     this.launcher.follow(this);
-    this.destroyRef.onDestroy(() => this.launcher.release(this));
     if (this.isStaged && this.isMobile) {
       // The journey is all that the learner sees of the app.
       const platform = inject(Platform);
@@ -173,6 +168,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** Loads the path anew, and does what follows from it. */
   async refresh(): Promise<void> {
+    Helpers.setLoading(true);
     try {
       if (!(await this.paths.load(this.mainLPId))) return;
       this.state.set(this.path() ? 'ready' : 'denied');
@@ -180,8 +176,11 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       await this.reportDue();
       if (this.isStaged && this.isMobile) void this.autodownloadCourseOffline();
     } catch (error) {
-      if (!this.path()) this.state.set('failed');
+      // What is there stays, although it may be old.
+      this.state.set('failed');
       this.logError(error, 'getLearningPathDetails');
+    } finally {
+      Helpers.setLoading(false);
     }
   }
 
@@ -214,12 +213,12 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     if (await this.reports.sendDue(this.nodes())) await this.refresh();
   }
 
-  protected view(node: PathNode) {
+  protected readonly view = (node: PathNode) => {
     const view = viewOfStep(node, this.expiryFlag(), this.path()?.IsEnrolled, this.isMobile);
     // Its turn has come off line, and only the server opens it.
     const isAwaited = plain(node.step.Availability) === 'locked' && node.linearActive && !this.isOnLine();
     return view.reason && isAwaited ? { ...view, reason: 'OPENSONCEONLINE' } : view;
-  }
+  };
 
   /** A stage of the map does what its step in the list below does. One that is a path unfolds there. */
   protected async loadStep(node: PathNode): Promise<void> {

@@ -5,10 +5,10 @@ import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import type { Id } from '../../../../learning/courses/course';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
-import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
+import type { MasterLearningPath } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { rowsOf } from '../../../../model/rowsof';
-import { type PathNode, pathTree } from './pathtree';
+import { type PathNode, pathTree, readablePath } from './pathtree';
 
 const RETRIES = 5;
 const RETRY_MS = 2000;
@@ -79,27 +79,19 @@ export class OpenPaths {
     return this.nested().get(String(pathId)) ?? this.main()!;
   }
 
-  /** A server that is still working out a path answers with nothing at first. */
   private async fetch(pathId: Id): Promise<MasterLearningPath | undefined> {
-    if (this.isMobile) return this.readable(await this.phone.sycronizationLPDetails(pathId));
+    const path = await (this.isMobile ? this.phone.sycronizationLPDetails(pathId) : this.ask(pathId));
+    return path && readablePath(path, this.base.session(enAppSession.DateFormatID));
+  }
+
+  /** A server that is still working out a path answers with nothing at first. */
+  private async ask(pathId: Id): Promise<MasterLearningPath | undefined> {
     const { domainId } = this.base;
     const reply = await firstValueFrom(this._learningPathService.getLPWithCourseDetails(domainId, pathId));
-    if (reply) return this.readable(rowsOf<MasterLearningPath>(reply)[0]);
+    if (reply) return rowsOf<MasterLearningPath>(reply)[0];
     if (this.retries >= RETRIES || this.life.destroyed) throw new Error('The reply is empty');
     this.retries++;
     await new Promise((resume) => setTimeout(resume, RETRY_MS));
-    return this.fetch(pathId);
-  }
-
-  /** The server writes the last day of a step as the learner's profile wants dates; here the month never comes first. */
-  private readable(path: MasterLearningPath | undefined): MasterLearningPath | undefined {
-    const isMonthFirst = Number(this.base.session(enAppSession.DateFormatID)) > 2;
-    const steps = rowsOf<MasterLPStep>(path?.StepDetails).map((step) => ({
-      ...step,
-      ModuleExpiry: isMonthFirst
-        ? String(step.ModuleExpiry ?? '').replace(/^(\d+)\/(\d+)\//, '$2/$1/')
-        : step.ModuleExpiry,
-    }));
-    return path && { ...path, Percentage: Number(path.Percentage) || 0, StepDetails: steps };
+    return this.ask(pathId);
   }
 }

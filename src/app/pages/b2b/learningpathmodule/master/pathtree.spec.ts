@@ -1,6 +1,7 @@
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
 import { PathReports } from './pathreports';
-import { allNodes, chkStepCompleted, isPast, nextNode, pathTree } from './pathtree';
+import { allNodes, chkStepCompleted, nextNode, pathTree, readablePath } from './pathtree';
+import { viewOfStep } from './stepview';
 import { getLPParams, secondsToHms } from './steptile';
 
 const step = (ModuleID: number, ModuleStatus: string, fields: Partial<MasterLPStep> = {}) =>
@@ -26,8 +27,8 @@ it.each([
   ['', now, {}, true],
   ['FEEDBACK SUBMITTED', 'Completed', { FeedBack: 'Pending' }, false],
   ['FEEDBACK SUBMITTED', now, { FeedBack: 'Submitted' }, true],
-  ['COMPLETED', now, { skip_If_Expire: true, ModuleExpiry: '31/12/2999' }, false],
-  ['COMPLETED', now, { skip_If_Expire: true, ModuleExpiry: '31/12/2020' }, true],
+  ['COMPLETED', now, { skip_If_Expire: true, Availability: 'Launch' }, false],
+  ['COMPLETED', now, { skip_If_Expire: true, Availability: 'Expired' }, true],
   ['COMPLETED', now, { skip_If_Locked: true, Availability: 'LOCKED' }, true],
 ])('meets "%s" with "%s" and %o: %s', (Condition, status, fields, isMet) => {
   expect(chkStepCompleted(step(1, status, { Condition, ...fields }))).toBe(isMet);
@@ -86,14 +87,42 @@ it.each([
   expect(getLPParams(node, false)).toBe(state);
 });
 
-it('reads days and seconds', () => {
-  const today = new Date(2026, 4, 12, 15);
-  expect(['11/05/2026', '12/05/2026', '2026-05-11', 'NA', '-'].map((day) => isPast(day, today))).toEqual([
-    true,
-    false,
-    true,
-    false,
-    false,
-  ]);
+it.each([
+  ['11/05/2026', '1', true],
+  ['12/05/2026', '1', false],
+  ['04/06/2026', '1', false],
+  ['04/06/2026', '3', true],
+  ['2026/05/11', '2', true],
+  ['NA', '1', false],
+])('ends a step at the end of its last day: %s in format %s is over: %s', (ModuleExpiry, format, isOver) => {
+  const ended = readablePath(path(1, [step(1, now, { ModuleExpiry })]), format, new Date(2026, 4, 12, 15));
+  expect(ended.StepDetails[0].Availability === 'EXPIRED').toBe(isOver);
+});
+
+it.each([
+  ['a free step before its turn', { Condition: 'NOT STARTED' }, 'Not Started', 2, 'OPENSAFTERTHESTEPBEFORE'],
+  ['a free step in its turn', { Condition: 'NOT STARTED' }, 'Not Started', 1, ''],
+  [
+    'a free step that the server keeps locked',
+    { Condition: 'NOT STARTED', Availability: 'Locked' },
+    'Not Started',
+    1,
+    'LOCKEDFORNOW',
+  ],
+  [
+    'a test without attempts left',
+    { Step: 'ASSESSMENT', Condition: 'FAILED/PASSED', Availability: 'Locked' },
+    'Failed',
+    1,
+    'ASSESSMENTISLOCKED',
+  ],
+  ['a course that was done before it was locked', { Availability: 'Locked' }, 'Completed', 2, ''],
+])('opens %s, or says why not', (_, fields, status, at, reason) => {
+  const rows = at === 1 ? [step(1, status, fields)] : [step(9, now), step(1, status, fields)];
+  const view = viewOfStep(pathTree(path(1, rows), new Map())[at - 1], false);
+  expect([view.canLaunch, view.reason]).toEqual([!reason, reason]);
+});
+
+it('reads seconds', () => {
   expect([3725, 600, 59, 0].map(secondsToHms)).toEqual(['01:02:05', '10:00', '00:59', '00:00']);
 });

@@ -1,6 +1,6 @@
 import type { Id } from '../../../../learning/courses/course';
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
-import { rowsOf } from '../../../../model/rowsof';
+import { rowsOf, withoutNulls } from '../../../../model/rowsof';
 
 /** A step in its place on the screen. A step that is a path itself holds that path's steps once it was opened. */
 export interface PathNode {
@@ -33,9 +33,10 @@ export const isNested = ({ Step }: MasterLPStep): boolean => plain(Step) === 'le
 
 /** Whether a step may be left out for now: it is over, or stays closed, and the path does not insist on it. */
 export function isSkipped(step: MasterLPStep): boolean {
-  const isOver = plain(step.Availability) === 'expired' || isPast(step.ModuleExpiry);
+  const availability = plain(step.Availability);
   return (
-    (!!step.skip_If_Expire && isOver) || (!!step.skip_If_Locked && plain(step.Availability) === 'locked')
+    (!!step.skip_If_Expire && availability === 'expired') ||
+    (!!step.skip_If_Locked && availability === 'locked')
   );
 }
 
@@ -49,14 +50,34 @@ export function chkStepCompleted(step: MasterLPStep, status = ''): boolean {
   return now === 'completed' || now === 'passed';
 }
 
-/** Day, month and year divided by "/"; also what begins with the year. */
-export function isPast(text: string | undefined, now = new Date()): boolean {
+/**
+ * Numbers may come as texts, and null stands for nothing. Steps whose last day has gone are expired, whatever the server
+ * says; it writes days as the learner's profile wants them.
+ */
+export const readablePath = (
+  path: MasterLearningPath,
+  dateFormatId: string,
+  now = new Date(),
+): MasterLearningPath => ({
+  ...path,
+  Percentage: Number(path.Percentage) || 0,
+  StepDetails: rowsOf<MasterLPStep>(path.StepDetails)
+    .map(withoutNulls)
+    .map((step) =>
+      isPast(step.ModuleExpiry, dateFormatId, now) ? { ...step, Availability: 'EXPIRED' } : step,
+    ),
+});
+
+/** The learner chooses whether the day comes first (1), or the year (2), or the month. */
+function isPast(text: string | undefined, dateFormatId: string, now: Date): boolean {
   const parts = /^\s*(\d{1,4})[/-](\d{1,2})[/-](\d{1,4})/
     .exec(text ?? '')
     ?.slice(1)
     .map(Number);
   if (!parts) return false;
-  const [year, month, day] = parts[0] > 31 ? parts : [parts[2], parts[1], parts[0]];
+  const [one, two, three] = parts;
+  const [year, month, day] =
+    one > 31 ? parts : ['1', ''].includes(dateFormatId) ? [three, two, one] : [three, one, two];
   return new Date(year, month - 1, day) < new Date(now.getFullYear(), now.getMonth(), now.getDate());
 }
 

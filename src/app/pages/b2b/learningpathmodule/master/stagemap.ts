@@ -30,6 +30,7 @@ import type { PathNode } from './pathtree';
     } @else {
       <ol #strip class="strip" id="worldmap" [attr.aria-label]="'STAGES' | translate">
         @for (node of nodes(); track node.step.StepNo; let at = $index) {
+          @let tile = view()(node);
           <li
             class="tile"
             [id]="'step' + (at + 1)"
@@ -41,7 +42,7 @@ import type { PathNode } from './pathtree';
               <button
                 class="tile__name"
                 type="button"
-                [disabled]="!node.linearActive && !node.isStepCompleted"
+                [disabled]="!!tile.reason"
                 (click)="$event.detail < 2 && chosen.emit(node)"
               >
                 <bdi>{{ node.step.ModuleName }}</bdi>
@@ -51,6 +52,8 @@ import type { PathNode } from './pathtree';
                   <span><app-icon name="flag" />{{ 'YOUAREHERE' | translate }}</span>
                 } @else if (node.isStepCompleted) {
                   <span><app-icon name="tick" />{{ 'COMPLETED' | translate }}</span>
+                } @else if (tile.reason) {
+                  <span>{{ tile.reason | translate }}</span>
                 }
               </span>
             </div>
@@ -91,6 +94,8 @@ import type { PathNode } from './pathtree';
 export class StageMap {
   readonly nodes = input.required<readonly PathNode[]>();
   readonly percent = input.required<number>();
+  /** Shows a step as the list does. */
+  readonly view = input.required<(node: PathNode) => { readonly reason: string }>();
   readonly chosen = output<PathNode>();
 
   /** Part 1 or 2 of the welcome; 0 once it was read. */

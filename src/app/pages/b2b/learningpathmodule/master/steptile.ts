@@ -1,5 +1,5 @@
 import type { MasterLPStep } from '../../../../learning/path/learningpath';
-import { isPast, type PathNode, plain } from './pathtree';
+import { type PathNode, plain } from './pathtree';
 
 export type LPStepState =
   'lp_locked' | 'lp_availablee' | 'lp_done' | 'lp_timed' | 'lp_temp_locked' | 'lp_step_expired' | '';
@@ -23,7 +23,7 @@ export function getLPParams({ step, stepActive, linearActive }: PathNode, isPath
   if (chkStepCompleted(step.ModuleStatus, step.Condition)) state = 'lp_done';
   if (step.IsTimedStep && availability !== 'launch') state = 'lp_timed';
   if (step.IsTemporaryLock) state = 'lp_temp_locked';
-  if (isPathOver || availability === 'expired' || isPast(step.ModuleExpiry)) state = 'lp_step_expired';
+  if (isPathOver || availability === 'expired') state = 'lp_step_expired';
   return state;
 }
 
