@@ -102,19 +102,20 @@ function quizOf(seed: AssessmentSeed, host: string) {
       showCategory: !!categories,
       showCategoryCutOff: Object.values(categories ?? {}).some(Boolean),
       showComplexity,
-      instruction: encodeURIComponent(instructions),
+      instruction: encodeURIComponent(passMarkOf(seed) ? instructions : instructions.replace(passLine, '')),
     },
     questions: seed.questions.map((question, index) => questionRecord(seed, question, index, host)),
   };
 }
 
+const passLine = '<li>You pass with {{assess_passing_percentage}} %.</li>\n';
 // Players fill these in, and take out the lines that don't fit, by their exact text.
 const instructions = `<ul>
-<li>There are {{assess_totalquestions}} questions.</li>
-<li>You pass with {{assess_passing_percentage}} %.</li>
-<li>The total duration of the Assessment is {{assess_duration}} minutes.</li>
+<li>Questions: {{assess_totalquestions}}</li>
+${passLine}<li>The total duration of the Assessment is {{assess_duration}} minutes.</li>
 <li>You will be awarded with certificate on passing the Assessment.</li>
-<li>You may close the page and go on later.</li>
+<li>Your answers are kept while you work: when the page was closed, you go on where you stopped.</li>
+<li>The cross at the top hands in what you have.</li>
 </ul>`;
 
 function questionRecord(seed: AssessmentSeed, question: QuestionSeed, index: number, host: string) {

@@ -50,14 +50,15 @@ export function shownDayAndTime(text: string | null | undefined, language: strin
   return readDate(text)?.toLocaleString(dateLocale(language), options) ?? '';
 }
 
-/** "1 hr 5 min" for 01:05:20, "40 sec" for less than a minute, nothing for no time. */
-export function shownDuration(text: string | undefined, language: string): string {
+/** "1 hr 5 min" for 01:05:20, also with its seconds, "40 sec" for less than a minute, nothing for no time. */
+export function shownDuration(text: string | undefined, language: string, hasSeconds = false): string {
   const [hour = 0, minute = 0, second = 0] = (text ?? '').split(':').map((part) => Number(part) || 0);
   const parts: [number, string][] =
     hour || minute
       ? [
           [hour, 'hour'],
           [minute, 'minute'],
+          [hasSeconds ? second : 0, 'second'],
         ]
       : [[second, 'second']];
   return parts

@@ -37,6 +37,11 @@ export class Ask {
   protected readonly question = signal<Question | undefined>(undefined);
   protected answer?: (isYes: boolean) => void;
 
+  /** Takes the question back, as if the learner had harmed nothing. */
+  withdraw(): void {
+    this.dialog().nativeElement.close();
+  }
+
   ask(question: Question): Promise<boolean> {
     this.question.set(question);
     const dialog = this.dialog().nativeElement;

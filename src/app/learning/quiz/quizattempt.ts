@@ -209,7 +209,7 @@ export class QuizAttempt {
       this.log.forgetErrors();
       if (!this.isClosed()) this.notice.set('');
     } catch (error) {
-      if (!this.isClosed()) this.notice.set('TECHNICALISSUE');
+      if (!this.isClosed()) this.notice.set('PROGRESSWAITS');
       this.log.saveLog('Error_Assessment_Quiz_Attempt_Track_Failed', JSON.stringify(request));
       this.report('Error_Assessment_Quiz_Attempt_Track_Failed', error);
     }

@@ -1,4 +1,5 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, type ElementRef, input, viewChild } from '@angular/core';
+import { fileKindOf } from '../../../wire/filekind';
 import { mediaKindOf } from '../../shared/viewer/mediakind';
 import { SafePipe } from '../../shared/pipes';
 
@@ -15,17 +16,35 @@ import { SafePipe } from '../../shared/pipes';
         <audio controls controlslist="nodownload" preload="metadata" [src]="src()"></audio>
       }
       @case ('frame') {
-        <iframe allow="autoplay; fullscreen; encrypted-media" [title]="name()" [src]="src() | safe"></iframe>
+        <iframe
+          #frame
+          allow="autoplay; fullscreen; encrypted-media"
+          [title]="name()"
+          [src]="src() | safe"
+        ></iframe>
       }
       @default {
         <img [alt]="name()" [src]="src()" />
       }
     }
   `,
-  host: { class: 'quiz__media' },
+  host: { class: 'quiz__media', '(window:message)': 'play($event)' },
 })
 export class QuizMedia {
   readonly src = input.required<string>();
   readonly name = input('');
-  protected readonly kind = computed(() => mediaKindOf(this.src()));
+  private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
+  protected readonly kind = computed(() => {
+    const kind = mediaKindOf(this.src());
+    // Some servers name the file behind the "?" only.
+    return kind === 'document' ? fileKindOf(this.src()) : kind;
+  });
+
+  /** The player of a hosted film says when it can start. Where the browser does not let it, the learner does. */
+  protected play({ data, source }: MessageEvent): void {
+    const player = this.frame()?.nativeElement.contentWindow;
+    const text = typeof data === 'string' ? data : JSON.stringify(data);
+    if (player && source === player && text.includes('"event":"ready"'))
+      player.postMessage({ method: 'play' }, '*');
+  }
 }

@@ -9,6 +9,7 @@ import {
   type ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   viewChild,
@@ -73,13 +74,15 @@ export class QuizScreen extends AppBaseComponent {
   private readonly phoneList = inject(PhoneList);
   private readonly log = inject(QuizLog);
   protected readonly attempt = inject(QuizAttempt);
+  private readonly life = inject(DestroyRef);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
   private readonly main = viewChild.required<ElementRef<HTMLElement>>('main');
   private readonly question = viewChild.required(Ask);
 
   protected readonly state = signal<'loading' | 'failed' | 'empty' | 'unknown' | 'ready'>('loading');
   protected readonly attachment = signal<Attachment | undefined>(undefined);
-  private readonly isReviewing = signal(false);
+  /** Whatever leads to another question closes the last look at them, also a question's time that has run out. */
+  private readonly isReviewing = linkedSignal({ source: this.attempt.index, computation: () => false });
   protected readonly view = computed(() => {
     if (this.state() !== 'ready') return this.state();
     if (this.attempt.isSubmitted()) return 'result';
@@ -139,7 +142,7 @@ export class QuizScreen extends AppBaseComponent {
     addEventListener('beforeunload', ask);
     const release = inject(BackButton).register(9999, () => undefined);
     SessionTimeoutService.hold(true);
-    inject(DestroyRef).onDestroy(() => {
+    this.life.onDestroy(() => {
       SessionTimeoutService.hold(false);
       removeEventListener('beforeunload', ask);
       release();
@@ -147,6 +150,11 @@ export class QuizScreen extends AppBaseComponent {
     effect(() => {
       const { assessmentID, courseID } = this.played();
       if (this.attempt.isSubmitted()) void this.phoneList.updateCoursedata(assessmentID, courseID);
+    });
+    // What was asked is settled once time is up, or the answers have arrived.
+    effect(() => {
+      this.view();
+      if (this.attempt.isClosed()) this.question().withdraw();
     });
     let shownAt = 0;
     afterNextRender(() => {
@@ -173,8 +181,8 @@ export class QuizScreen extends AppBaseComponent {
       if (place) heading.scrollIntoView({ block: 'start' });
       else main.scrollTop = 0;
       heading?.focus({ preventScroll: true });
-      const number = main.querySelector('.numbers [aria-current]');
-      number?.scrollIntoView({ block: 'nearest', inline: 'center' });
+      for (const current of main.querySelectorAll('.numbers [aria-current], .tabs [aria-current]'))
+        current.scrollIntoView({ block: 'nearest', inline: 'center' });
     });
     this._base._loggingService.savePageSession(PAGE);
   }
@@ -195,6 +203,7 @@ export class QuizScreen extends AppBaseComponent {
     this.log.saveLog('logDateTime', new Date());
     try {
       const found = signature ? undefined : await this.store.find(assessmentID);
+      if (this.life.destroyed) return; // closed meanwhile
       const goesOn = found && (!!found.submission || (await this.question().ask(RESUME)));
       const resumed = goesOn && this.store.latest(assessmentID, found);
       if (resumed) {
@@ -222,7 +231,7 @@ export class QuizScreen extends AppBaseComponent {
   }
 
   protected goTo(index: number): void {
-    this.isReviewing.set(false);
+    this.isReviewing.set(false); // also for the question where the learner is
     this.attempt.goTo(index);
   }
 
@@ -294,6 +303,8 @@ export class QuizScreen extends AppBaseComponent {
     } else if (attempt.isClosed() || !this._base._commonService.isOnLine()) {
       if (!(await this.question().ask(LEAVE))) return;
     } else if (!(await this.question().ask(SUBMIT)) || !(await attempt.submit())) return;
+    // Before it is gone: so the keyboard is back at the button that opened it.
+    this.dialog().nativeElement.close();
     this.left.emit('finalclose');
   }
 

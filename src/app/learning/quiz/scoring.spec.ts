@@ -36,7 +36,8 @@ it.each<[string, QuizConfig, object[], string]>([
   ['enough', {}, [question(1, true, 3), question(2, false, '2')], 'passed 60'],
   ['too little', {}, [question(1, true, 2), question(2, undefined, 2)], 'failed 50'],
   ['no marks at all', {}, [question(1, true, 0)], 'failed 0'],
-  ['a way of counting that nobody knows', { scoreDisplayType: '' }, [question(1, true, 1)], 'failed 100'],
+  ['a way of counting that nobody knows', { scoreDisplayType: 'Best' }, [question(1, true, 1)], 'failed 100'],
+  ['no way of counting', { scoreDisplayType: '' }, [question(1, true, 1)], 'passed 100'],
   ['a text', {}, [question(1, true, 5), essay(2, true)], 'review 50'],
   ['a text, in an old quiz', { displayResultType: '' }, [essay(2, true)], 'review 0'],
   [

@@ -50,7 +50,7 @@ export function scoreOf({ config, questions }: Quiz, now = new Date()): Score {
     ];
   });
   const isPassed =
-    DISPLAY_TYPES.includes(config.scoreDisplayType ?? '') &&
+    (!config.scoreDisplayType || DISPLAY_TYPES.includes(config.scoreDisplayType)) &&
     percentage >= Number(config.passingScore ?? 0) &&
     categories.every(({ assessmentStatus }) => assessmentStatus === 'Completed');
   return {

@@ -13,6 +13,7 @@ import { refreshOnNews } from '../../../../common/freshdata';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
+import { withoutNulls } from '../../../../model/rowsof';
 import { type Id, rowsOf, sameId } from '../../../../learning/courses/course';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
 import { CourseCart } from '../../../../learning/extras/coursecart';
@@ -218,7 +219,8 @@ export class AssessDetailsComponent extends AppBaseComponent {
     // The address was damaged on its way.
     if (!id) return [];
     const reply = await inTime(this.service.getAssessmentDetails(this._base.domainId, id));
-    return rowsOf(reply && 'assessmentList' in reply ? reply.assessmentList : reply);
+    const rows = rowsOf<AssessmentRow>(reply && 'assessmentList' in reply ? reply.assessmentList : reply);
+    return rows.map(withoutNulls);
   }
 
   private createCertificate(row: AssessmentRow): void {

@@ -45,10 +45,20 @@ it.each<[Partial<AssessmentRow>, string, string]>([
   expect(viewOf({ ...passed, ...fields }, 'en', now)).toMatchObject({ wayIn, note });
 });
 
-it('writes a fixed duration in minutes that run on', () => {
+it.each([
+  ['Passed', 'PASSED', false],
+  ['EquivalentCompleted', 'PASSED', false],
+  ['Failed', 'FAILED', false],
+  ['Not Started', 'EXPIRED', true],
+])('closes on somebody who has "%s": %s', (status, name, isMissed) => {
+  const view = viewOf({ ...passed, availability: 'Expired', status }, 'en', now);
+  expect(view).toMatchObject({ chip: { name }, isMissed, note: 'ASSESSMENTHASEXPIRED' });
+});
+
+it('writes a fixed duration to the second', () => {
   const duration = (seconds: number) =>
     viewOf({ ...passed, TimeBaseAssessment: 'fixed', duration: seconds }, 'en').duration;
-  expect([65, 3700].map(duration)).toEqual(['01:05', '61:40']);
+  expect([65, 3700].map(duration)).toEqual(['1 min 5 sec', '1 hr 1 min 40 sec']);
 });
 
 it('has a certificate of an assessment made under its own kind', () => {

@@ -1,5 +1,6 @@
-import { type Id, patternOf } from '../../../../learning/courses/course';
-import { readDate, shownDay, shownDayAndTime } from '../../../../learning/dates';
+import { secTOhhmmss } from '../../../../../wire/times';
+import { type Id, lowerCase, patternOf } from '../../../../learning/courses/course';
+import { readDate, shownDay, shownDayAndTime, shownDuration } from '../../../../learning/dates';
 import type { CertificateFields } from '../../../../learning/extras/coursecertificate';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { stateOf } from './states';
@@ -8,10 +9,17 @@ import { stateOf } from './states';
 const MARKS: Readonly<Record<string, { readonly name: string; readonly icon: string } | undefined>> = {
   Launch: { name: 'AVAILABLE', icon: 'play' },
   Locked: { name: 'LOCKED', icon: 'lock' },
+  Expired: { name: 'EXPIRED', icon: 'clock' },
 };
 
-const chipOf = ({ availability, status }: AssessmentRow) =>
-  availability === 'Expired' ? { state: 'expired', name: 'EXPIRED' } : stateOf(status);
+/** Too late for whoever has not taken it. For all others their own result stays what counts. */
+function isMissed({ availability, status }: AssessmentRow): boolean {
+  const state = stateOf(status);
+  return availability === 'Expired' && (!state || state.id === 'notstartedcheck');
+}
+
+const chipOf = (row: AssessmentRow) =>
+  isMissed(row) ? { state: 'expired', name: 'EXPIRED' } : stateOf(row.status);
 
 /** An assessment as the lists show it. Those of the catalogue have no results. */
 export function tileOf(row: AssessmentRow, isCatalogue: boolean) {
@@ -23,7 +31,7 @@ export function tileOf(row: AssessmentRow, isCatalogue: boolean) {
       isCatalogue && row.availability !== 'Expired'
         ? { state: 'not-started', name: isJoined ? 'LAUNCH' : 'EXPLORE' }
         : chipOf(row),
-    mark: MARKS[row.availability ?? ''],
+    mark: isMissed(row) ? undefined : MARKS[row.availability ?? ''],
   };
 }
 
@@ -38,8 +46,12 @@ export function viewOf(row: AssessmentRow, language: string, now = new Date()) {
     row,
     pattern: patternOf(row.id),
     chip: chipOf(row),
-    duration: row.TimeBaseAssessment === 'fixed' ? secondsToHms(Number(row.duration) || 0) : '',
+    duration:
+      row.TimeBaseAssessment === 'fixed'
+        ? shownDuration(secTOhhmmss(Number(row.duration) || 0), language, true)
+        : '',
     isExpired: row.availability === 'Expired',
+    isMissed: isMissed(row),
     wayIn: wayInto(row),
     /** The learner's word on an assessment that has expired. */
     comment: row.expiry_Comment === '-' ? '' : (row.expiry_Comment ?? ''),
@@ -91,18 +103,16 @@ export interface AttemptRow {
   readonly status?: string;
 }
 
+/** Only attempts have this state: an assessment counts what was handed in. */
+const IN_PROGRESS = { state: 'in-progress', name: 'INPROGRESS' };
+
 export const attemptOf = ({ attempt, attemptDatetime, score, status }: AttemptRow, language: string) => ({
   number: attempt ?? '',
   date: shownDayAndTime(attemptDatetime, language) || '-',
   score: score ?? '-',
-  state: stateOf(status),
+  state: lowerCase(status) === 'in progress' ? IN_PROGRESS : stateOf(status),
   status: status ?? '',
 });
-
-/** 61:40 for 3,700 seconds: minutes run on. */
-export function secondsToHms(seconds: number): string {
-  return [seconds / 60, seconds % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':');
-}
 
 /** What the certificate says. */
 export const certificateFields = ({

@@ -1,4 +1,5 @@
 import { lowerCase, sameId } from '../../../../learning/courses/course';
+import { readDate } from '../../../../learning/dates';
 import { fitsOneOf, sortedBy } from '../../../../learning/lists/choices';
 import type { SortKey } from '../../../../learning/lists/listfilters';
 import { branchesBelow, isTop } from '../../../../learning/lists/topictree';
@@ -71,7 +72,7 @@ export function assessmentsOf(
   return {
     counts: countStates(found, true),
     rows: sortedBy(rows, ({ name, startDate }) =>
-      choice.sortby_filter === 'ALHABETIC' ? lowerCase(name) : (startDate ?? ''),
+      choice.sortby_filter === 'ALHABETIC' ? lowerCase(name) : newestFirst(startDate),
     ),
   };
 }
@@ -100,8 +101,10 @@ export function topicsBelow(
 
 export const sortedTopics = (topics: readonly AssessmentTopicRow[], key: SortKey): AssessmentTopicRow[] =>
   sortedBy(topics, ({ Topic_Name, courseCreateDate }) =>
-    key === 'ALHABETIC' ? lowerCase(Topic_Name) : (courseCreateDate ?? ''),
+    key === 'ALHABETIC' ? lowerCase(Topic_Name) : newestFirst(courseCreateDate),
   );
+
+const newestFirst = (date?: string): number => -(readDate(date)?.getTime() ?? 0);
 
 /** The filters of the panel. */
 function passesPanel({ availability, isMandatory }: AssessmentRow, choice: AssessmentFilterState): boolean {
@@ -123,8 +126,10 @@ function hasWantedStatus({ status = '' }: AssessmentRow, choice: AssessmentFilte
   const exact = [notAttempt, failed, passed, underEvaluation];
   const inAnyCase = [equivalent, notdeclared];
   if (![...exact, ...inAnyCase].some(Boolean)) return true;
-  return exact.includes(status) || inAnyCase.map(lowerCase).includes(lowerCase(status));
+  return exact.includes(status) || inAnyCase.map(bare).includes(bare(status));
 }
+
+const bare = (status: string) => lowerCase(status).replace(' ', '');
 
 function countStates(rows: readonly AssessmentRow[], isExact = false): StateCounts {
   const counts: Partial<Record<AssessState['id'], number>> = {};

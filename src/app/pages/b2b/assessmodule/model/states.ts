@@ -31,6 +31,6 @@ export const STATES: readonly AssessState[] = [
 export function stateOf(status: string | undefined, isExact = false): AssessState | undefined {
   const text = lowerCase(status);
   // Somebody who has done something equal need not take the test.
-  if (text === 'equivalent completed') return STATES.find(({ id }) => id === 'passed');
+  if (text.replace(' ', '') === 'equivalentcompleted') return STATES.find(({ id }) => id === 'passed');
   return STATES.find((state) => (isExact ? state.status === status : lowerCase(state.status) === text));
 }

@@ -27,7 +27,7 @@ export class AssessLists extends ItemLists<AssessmentData> {
     this.fetch(
       (domainId) => this.source.getAssessmentData(domainId, userCode, isOwnList),
       (reply) => {
-        if (!Array.isArray(reply?.topics)) throw new Error('The reply holds no topics');
+        if (reply?.topics === undefined) throw new Error('The reply holds no topics');
         return {
           topics: rowsOf(reply.topics),
           assessmentList: rowsOf(reply.assessmentList),
