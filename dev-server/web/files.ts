@@ -95,7 +95,8 @@ function addClient(app: FastifyInstance, clientRoot: string, sendPage: SendPage)
     const name = decodeURI(request.url.split('?')[0] ?? '').slice(1);
     const file = inside(clientRoot, name);
     const isFile = file && (await stat(file).catch(() => undefined))?.isFile();
-    if (!isFile && extname(name)) return missing(reply);
+    // Addresses of the client may end with the name of a course's file.
+    if (!isFile && extname(name) && !name.startsWith('b2b/')) return missing(reply);
     const shown = isFile ? file : join(clientRoot, 'index.html');
     if (shown.endsWith('.html')) {
       const html = await readFile(shown, 'utf8').catch(() => undefined);

@@ -1,5 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { BackButton, FileOpener, Files, Screen } from '../../../device';
+import { TranslateService } from '@ngx-translate/core';
+import { BackButton, FileOpener, Files, Screen, Windows } from '../../../device';
+import { percentDecoded } from '../../../wire/escapes';
+import { ModalService } from '../../appservices/modal';
 import { CommonService } from '../../common/common';
 import { Helpers } from '../../helpers';
 import { fitsViewer } from '../../shared/viewer/mediakind';
@@ -31,9 +34,12 @@ export class PhoneCopies {
   private readonly downloads = inject(DownloadQueue);
   private readonly files = inject(Files);
   private readonly opener = inject(FileOpener);
+  private readonly messages = inject(ModalService);
   private readonly paths = inject(OfflinvOrodeingPathService);
   private readonly screen = inject(Screen);
+  private readonly translate = inject(TranslateService);
   private readonly uploads = inject(PhoneUploads);
+  private readonly windows = inject(Windows);
 
   /**
    * Settles once the course is over and the phone has kept its results, else with the key of what to tell the learner. `host`
@@ -78,7 +84,7 @@ export class PhoneCopies {
       set: (name, value) => attempt.set(name, value),
       // Apple phones keep a course open until the learner closes it.
       finish: () => this.common.onlyforIos() || leave(),
-      showPDF: (file) => host()?.showPdf(new URL(file, address).href, item.name),
+      showPDF: (file) => void this.openLink(file, start, item, host),
     });
     const results: Promise<void>[] = [];
     const game = await this.paths.gameOf(item, (kept) => results.push(kept));
@@ -99,6 +105,14 @@ export class PhoneCopies {
   private async catchUp(): Promise<void> {
     await this.uploads.syncVorodeLocalData();
     await this.courses.getScormData().catch(() => undefined);
+  }
+
+  /** A course links to documents beside its start page, and to the web. */
+  private async openLink(link: string, start: string, item: LaunchItem, host: Host): Promise<void> {
+    if (/^https?:/i.test(link)) return void this.windows.openSystemBrowser(link);
+    const path = new URL(link, `file:///${encodeURI(start)}`).pathname.slice(1);
+    if (await this.open(item, percentDecoded(path), host)) return;
+    this.messages.error(this.translate.instant('NOAPPFORDOCUMENT'));
   }
 
   /** Says whether the phone has something that shows the file. */

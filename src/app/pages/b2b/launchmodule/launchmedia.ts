@@ -1,6 +1,7 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
+import { leaveWatched } from '../../../../scorm/watchedrecords';
 import { localMoment, momentText, msToHMS } from '../../../../wire/times';
 import * as ApiConstant from '../../../api/apiconstant';
 import { ApiService } from '../../../api/apiservice';
@@ -8,7 +9,8 @@ import { AppBaseComponent } from '../../../appbase';
 import { LinkSignIn } from '../../../appservices/linksignin';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultiTenancy } from '../../../appservices/multitenancy';
-import { kept } from '../../../appsessionobjects/kept';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { kept, keptRecords } from '../../../appsessionobjects/kept';
 import { Helpers } from '../../../helpers';
 import { sameId } from '../../../learning/courses/course';
 import { documentViewer } from '../../../learning/launch/courseaddress';
@@ -133,8 +135,14 @@ export class LaunchMediaComponent extends AppBaseComponent {
     location.assign('/');
   }
 
+  /** No request outlasts the page: what is left here the client sends when it opens next. */
   protected leave(): void {
-    if (this.mediaURL()) void this.setCompletion(this.status);
+    if (!this.mediaURL()) return;
+    if (this._base._commonService.isMobile()) void this.setCompletion(this.status);
+    const time = msToHMS(Date.now() - this.opened);
+    const userCode = this._base.session(enAppSession.UserCode);
+    const record = { userCode, ...this.requestFor(this.status, time), CurrentSessionTime: time };
+    leaveWatched(keptRecords, JSON.stringify(record));
   }
 
   protected async setCompletion(status: string): Promise<void> {
@@ -160,15 +168,18 @@ export class LaunchMediaComponent extends AppBaseComponent {
     await this.phoneList.synchronise();
   }
 
-  private async send(Course_Status: string, TotalAccessTime: string): Promise<void> {
-    const request = {
+  private async send(status: string, time: string): Promise<void> {
+    await firstValueFrom(this.api.post(ApiConstant.vorode.postStatus, this.requestFor(status, time)));
+  }
+
+  private requestFor(Course_Status: string, TotalAccessTime: string) {
+    return {
       DomainID: Number(this._base.domainId),
       CourseID: Number(this.courseId),
       Course_Status,
       LastAccessedDate: this.lastAccessed,
       TotalAccessTime,
     };
-    await firstValueFrom(this.api.post(ApiConstant.vorode.postStatus, request));
   }
 
   private token(name: string): string {

@@ -60,13 +60,15 @@ export class LaunchScormComponent extends AppBaseComponent {
       Reflect.deleteProperty(window, 'API');
     });
     this._base._navigation.route = this.route;
-    this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_VORODE_VORODELAUNCHSCORM);
-    if (this.route.snapshot.paramMap.get('Offline') === 'Offline') void this.start();
+    void this.start();
   }
 
   private async start(): Promise<void> {
+    // Calls made before the organisation is known would look as if somebody else had signed them.
     await this._multiTenancy.initMultiTenancy(this._multiTenancy.domainName);
+    this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_VORODE_VORODELAUNCHSCORM);
     const { paramMap } = this.route.snapshot;
+    if (paramMap.get('Offline') !== 'Offline') return;
     const address = new URL(paramMap.get('offlineCourseURL') ?? '', location.href).href;
     // The page trusts the address, and anybody can write one.
     if (!address.startsWith(this.files.address(''))) return;
@@ -74,7 +76,7 @@ export class LaunchScormComponent extends AppBaseComponent {
     const row = await this.attempts.rowFor(courseId);
     if (!row) return;
     const first = firstValues(
-      row,
+      { ...row, LessonStatus: row.LessonStatus || 'incomplete' },
       this._base.session(enAppSession.UserAccountID),
       this._base.session(enAppSession.full_name),
     );
