@@ -1,5 +1,7 @@
 import { inject, Injector, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { inTime } from '../../api/intime';
+import { ModalService } from '../../appservices/modal';
 import { CommonService } from '../../common/common';
 import { AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
@@ -9,6 +11,8 @@ import { AttemptStore } from './attemptstore';
 export class LateSubmissions {
   private readonly common = inject(CommonService);
   private readonly injector = inject(Injector);
+  private readonly modal = inject(ModalService);
+  private readonly translate = inject(TranslateService);
   private sending?: Promise<void>;
 
   /** Never rejects: what is refused waits on. */
@@ -26,8 +30,10 @@ export class LateSubmissions {
     for (const assessmentID of store.submitted())
       try {
         const found = await store.find(assessmentID);
-        // Anything else went on, or was handed in, on another device.
         if (found?.submission) await inTime(server.setAssessmentStatus(found.submission));
+        else if (found) this.modal.error(`${found.quiz.name}: ${this.translate.instant('GOESONELSEWHERE')}`);
+        // Meanwhile a new attempt may have begun.
+        if (!store.submitted().includes(assessmentID)) continue;
         store.start(assessmentID);
         store.forget();
         this.common.eventParam('sync VorodeLocal Data');

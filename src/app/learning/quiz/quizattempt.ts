@@ -236,6 +236,7 @@ export class QuizAttempt {
     if (whereabouts === 'here') return true;
     this.stopClock();
     this.isClosed.set(true);
+    this.notice.set('');
     this.gone.set(whereabouts);
     return false;
   }

@@ -301,7 +301,9 @@ export class QuizScreen extends AppBaseComponent {
     if (!attempt.isStarted() || attempt.isSubmitted() || attempt.gone()) {
       this.left.emit('close');
     } else if (attempt.isClosed() || !this._base._commonService.isOnLine()) {
-      if (!(await this.question().ask(LEAVE))) return;
+      // What was submitted follows by itself.
+      const text = attempt.isClosed() ? 'PROGRESSWAITS' : 'ANSWERSWAITHERE';
+      if (!(await this.question().ask({ ...LEAVE, text }))) return;
     } else if (!(await this.question().ask(SUBMIT)) || !(await attempt.submit())) return;
     // Before it is gone: so the keyboard is back at the button that opened it.
     this.dialog().nativeElement.close();
@@ -341,7 +343,6 @@ const SUBMIT = {
 } as const;
 const LEAVE = {
   heading: 'LEAVEFORNOW',
-  text: 'ANSWERSWAITHERE',
   no: 'STAY',
   yes: 'LEAVE',
   safe: 'no',
