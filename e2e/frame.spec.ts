@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { signIn, test } from './journey.ts';
+import { send, signIn, test } from './journey.ts';
 
 test('header and menu lead about, by mouse, by keyboard and on a phone', async ({ page, server }) => {
   await signIn(page);
@@ -47,6 +47,20 @@ test('the trail leads back, on a phone by its own button too', async ({ page }) 
   await page.keyboard.press('Escape');
   await expect(page).toHaveURL(/\/b2b\/vorode$/);
   await expect(trail).toBeHidden();
+});
+
+test('learners find their way inside the pages of the administration portal too', async ({ page }) => {
+  await page.goto('/Admin/admin_home.aspx');
+  await page.evaluate(() => {
+    document.body.innerHTML = '<iframe src="/" style="width: 1200px; height: 700px"></iframe>';
+  });
+  const [, frame] = page.frames();
+  await send(frame, 'nadia.ferreira', 'quay-side-26');
+  await expect(frame.getByRole('heading', { name: 'Courses' })).toBeVisible();
+  const search = frame.getByRole('combobox', { name: 'Search' });
+  await search.fill('kitchen');
+  await search.press('Enter');
+  await expect(frame.getByRole('heading', { name: 'Results for “kitchen”' })).toBeVisible();
 });
 
 test('all tabs belong to the learner who signed in last, and to nobody after the sign-out', async ({

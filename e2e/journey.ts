@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { expect, type Page, test as base } from '@playwright/test';
+import { expect, type Frame, type Page, test as base } from '@playwright/test';
 import type { Logged, Rule } from '../dev-server/control.ts';
 import type { Mail } from '../dev-server/world.ts';
 import { findChromium } from '../tools/chromium.mjs';
@@ -65,7 +65,7 @@ export const test = base.extend<{ server: Server }, { port: number }>({
 });
 
 /** Types name and password into the sign-in form that is open, and sends it. */
-export async function send(page: Page, userCode: string, password: string): Promise<void> {
+export async function send(page: Page | Frame, userCode: string, password: string): Promise<void> {
   await page.getByLabel('User name').fill(userCode);
   await page.getByLabel('Password', { exact: true }).fill(password);
   await page.getByRole('button', { name: 'Sign in' }).click();

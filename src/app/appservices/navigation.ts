@@ -9,7 +9,7 @@ import {
 import { filter } from 'rxjs';
 import { kept } from '../appsessionobjects/kept';
 import { Helpers } from '../helpers';
-import { addressHolds, isInAdministrationFrame, pageAddress } from '../pagekind';
+import { addressHolds, pageAddress } from '../pagekind';
 import { MultiTenancy } from './multitenancy';
 import { decodeSegments, removeDuplicates, tenantRoute } from './routing';
 
@@ -56,7 +56,6 @@ export class NavigationService {
     const model = this.multiTenancy.currentDomainModel || 'b2b';
     const { segments, area } = tenantRoute(path, {
       address: pageAddress(),
-      isFramedByAdministration: isInAdministrationFrame(),
       model,
       mode: kept.get('mode') || 'admin',
     });

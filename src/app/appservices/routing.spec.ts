@@ -1,6 +1,6 @@
 import { tenantRoute } from './routing';
 
-const place = { address: '/b2b/vorode', isFramedByAdministration: false, model: 'b2b', mode: 'admin' };
+const place = { address: '/b2b/vorode', model: 'b2b', mode: 'admin' };
 const subPage = '/admin/subpagelist/12/courses';
 
 it.each([

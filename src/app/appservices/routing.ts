@@ -20,12 +20,11 @@ export function decodeSegments(segments: readonly string[]): string[] {
 
 const OUTSIDE_TENANT =
   /login|logout|coaching|sso|rootederror|redirect|www|jwtauthenticate|deeplinkurl|setnewpassword|learningpathsummaryreport|^(changepassword|managepassword|passwordmanagement|forgotpassword)$/;
-const OUTSIDE_PAGE = /admin_home|listcatalogue|approot\/(shoppingcart|cataloguedetails)/;
+const OUTSIDE_PAGE = /listcatalogue|approot\/(shoppingcart|cataloguedetails)/;
 
 export interface PagePlace {
   /** Path, query and fragment of the page. */
   readonly address: string;
-  readonly isFramedByAdministration: boolean;
   /** "b2b", "b2c" or "coaching". */
   readonly model: string;
   /** The area that the learner last chose in the header: "admin" or "user". */
@@ -44,8 +43,7 @@ export function tenantRoute(path: readonly string[], place: PagePlace): TenantRo
   const joined = segments.join('/');
   const area = place.address.includes('/admin') && !/^((b2b|b2c)\/)?index$/.test(joined) ? 'admin' : 'user';
 
-  const outside =
-    OUTSIDE_TENANT.test(joined) || OUTSIDE_PAGE.test(place.address) || place.isFramedByAdministration;
+  const outside = OUTSIDE_TENANT.test(joined) || OUTSIDE_PAGE.test(place.address);
   if (!outside || joined === 'passwordmanagement/changepassword') {
     segments = removeDuplicates(
       area === 'admin'
