@@ -34,6 +34,7 @@ import { CourseSource } from './coursesource';
 import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
 import { certificateFields, hasPackage, viewOf } from './courseview';
+import { today } from '../../../../learning/today';
 import type { PathStep } from '../../../../learning/path/pathsteps';
 import { RelatedItems } from './relateditems';
 import { UnsentResults } from './unsentresults';
@@ -106,7 +107,9 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   private loads = 0;
   private refreshes = 0;
 
+  private readonly today = today();
   protected readonly view = computed(() => {
+    this.today(); // a course may open while the learner waits for it
     const [course] = this.data();
     return course && viewOf(course, this.language(), this.launch.asLeft(course));
   });
