@@ -89,7 +89,7 @@ test('a forgotten password: mistakes and faults on the way leave every form usab
   // The page there may have noticed by itself.
   await elsewhere.getByRole('link', { name: 'Food safety' }).or(message(elsewhere)).first().click();
   await expect(elsewhere).toHaveURL(/\/login/);
-  await expect(message(elsewhere)).toContainText('probably changed on another device');
+  await expect(message(elsewhere)).toContainText('Your password or the settings');
 });
 
 test('accounts known by their fields: forgotten by mobile number, then changed from the profile', async ({
