@@ -91,8 +91,8 @@ const plainKeys = {
   SplashShowed: 'sign-out',
   /** The cart, also at the payment service. */
   USGUID: 'sign-out',
-  /** How a payment ended, as JSON, until the server has taken it: order number, domain id and the gateway's word. */
-  paymentResult: 'sign-out',
+  /** How payments ended, as JSON, until the server has taken it. */
+  paymentResults: 'never',
 
   // The device and its app.
   /** The client's version that ran last. */

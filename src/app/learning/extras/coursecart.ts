@@ -19,6 +19,7 @@ import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
 import { stillShown } from '../../appservices/openscreen';
 import { cartOf, PaymentService } from './payment';
+import { PaymentResults } from './paymentresults';
 import { type Id, sameId } from '../courses/course';
 import { CourseWay } from '../path/courseway';
 
@@ -52,6 +53,7 @@ export class CourseCart extends AppBaseComponent {
   readonly added = output();
 
   private readonly _payment = inject(PaymentService);
+  private readonly results = inject(PaymentResults);
   private readonly way = inject(CourseWay);
   private readonly addToCartPopupVorode =
     viewChild.required<ElementRef<HTMLDialogElement>>('addToCartPopupVorode');
@@ -60,6 +62,7 @@ export class CourseCart extends AppBaseComponent {
   /** What it costs, and in which currency. Nobody can pay a price without one. */
   private readonly cost = computed(() => (this.item().price ?? '').split(' | '));
   protected readonly canBuy = computed(() => this.cost().length > 1);
+  protected readonly isPaid = computed(() => this.results.isPaid(this.item().id, this.kind()));
   private readonly translate = inject(TranslateService);
   protected readonly isInCart = linkedSignal<CartItem, boolean>({
     source: this.item,
@@ -69,6 +72,12 @@ export class CourseCart extends AppBaseComponent {
 
   constructor() {
     super();
+    let wasPaid = false;
+    effect(() => {
+      // The server knows now: it is hers.
+      if (wasPaid && !this.isPaid()) untracked(() => this.added.emit());
+      wasPaid = this.isPaid();
+    });
     effect(() => {
       const { id } = this.item();
       if (!this.way.isSignedIn) untracked(() => void this.chkItemInShoppingCart(id));
@@ -106,7 +115,8 @@ export class CourseCart extends AppBaseComponent {
     const say = (key: string) => this.translate.instant(key);
     try {
       const status = await this._payment.paymentnow(this.item().id, this.kind(), amount, currency);
-      if (status === 'Success') this._base._modalService.success(say('PAYMENTDONE'));
+      if (status === 'Success')
+        this._base._modalService.success(say(this.isPaid() ? 'PAYMENTONITSWAY' : 'PAYMENTDONE'));
       else if (status === 'Owned') this._base._modalService.success(say('ALREADYYOURS'));
       else this._base._modalService.error(say(status === 'Aborted' ? 'NOTHINGWASPAID' : 'PAYMENTREFUSED'));
       this._base._commonService.eventParam('reset addtocart count');

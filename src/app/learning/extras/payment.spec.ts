@@ -5,9 +5,11 @@ import { provideDevice, Windows } from '../../../device';
 import { encryptField, fieldKey } from '../../../wire/ciphers';
 import { ApiService } from '../../api/apiservice';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { kept } from '../../appsessionobjects/kept';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import { CourseServer } from '../testing';
 import { type Order, PaymentService } from './payment';
+import { PaymentResults } from './paymentresults';
 
 const ORDERS = 'v1/UserAuthentication/Order';
 const SECRET = 'q5NdR8jWk2FsX7bLz4ThC9yM';
@@ -47,13 +49,18 @@ beforeEach(() => {
     ],
   });
   Object.assign(TestBed.inject(ApiService), { guid: () => 'cart-1' });
+  signIn();
+  payment = TestBed.inject(PaymentService);
+});
+
+function signIn(): void {
   const store = TestBed.inject(EncryptedStorage);
   store.set(enAppSession.domainID, '84');
+  store.set(enAppSession.UserCode, 'tess');
   store.set(enAppSession.apiSecretKey, SECRET);
   store.set(enAppSession.domainUrl, 'https://market.example');
   store.set(enAppSession.Address, 'Pier #4 & 5');
-  payment = TestBed.inject(PaymentService);
-});
+}
 
 it('has one cart, however quickly things are put into it', async () => {
   const add = (id: number) => payment.getOrderID(id, 'Vorode', '84');
@@ -66,21 +73,24 @@ it('has one cart, however quickly things are put into it', async () => {
 });
 
 it.each([
-  ['Success', 'N1', 'Success'],
-  ['Failure', 'N1', 'Failure'],
+  ['Success', 'N2', 'Success'],
+  ['Failure', 'N2', 'Failure'],
   ['Success', 'N9', undefined],
   [undefined, '', undefined],
 ])('learns from the result page that %s ends order %s', async (status, number, outcome) => {
   vi.useFakeTimers();
+  // A cart of two things is not the order to pay for one of them.
+  for (const id of [7, 8]) await payment.getOrderID(id, 'Vorode', '84');
   const paid = payment.paymentnow(7, 'Vorode', '25', 'EUR').catch(() => undefined);
   await vi.advanceTimersByTimeAsync(0);
-  expect(page.shown).toContain('order_id=N1&amount=25&currency=EUR');
+  expect(page.shown).toContain('order_id=N2&amount=25&currency=EUR');
   expect(page.shown).toContain('billing_address=Pier%20%234%20%26%205&');
   if (status) {
     const text = `order_status=${status}&order_id=${number}&tracking_id=1&status_code&status_message=`;
-    page.now = `https://market.example/shareResponse.aspx?x=${encryptField(text, fieldKey(SECRET)).replace(/=+$/, '')}`;
-    await vi.advanceTimersByTimeAsync(1000);
-  } else page.close();
+    page.now = `https://market.example/shareResponse.aspx?x=${encodeURIComponent(encryptField(text, fieldKey(SECRET)))}`;
+    dispatchEvent(new Event('focus'));
+  }
+  page.close();
   expect(await paid).toBe(outcome);
   const reports = server.bodies('POST v1/UserAuthentication/OrderStatus') as { orderStatus: string }[];
   expect(reports.map(({ orderStatus }) => orderStatus)).toEqual(['Pending', outcome].filter(Boolean));
@@ -103,18 +113,24 @@ it('asks the server how a payment ended whose window closed unseen', async () =>
   expect(await paid).toBe('Success');
 });
 
-it('takes no second payment for what is paid, also when the server hears of that late', async () => {
+it('takes no second payment for what is paid, also when the server hears of that after a sign-out', async () => {
   const path = 'POST v1/UserAuthentication/OrderStatus';
   server.answers.delete(path);
   const text = 'order_status=Success&order_id=N1&tracking_id=1&status_code&status_message=';
   const result = `https://market.example/shareResponse.aspx?x=${encryptField(text, fieldKey(SECRET))}`;
   await payment.getOrderID(7, 'Vorode', '84');
-  expect(await payment.checkResponcecode(result, 'N1', '84')).toBe('Success');
+  expect(await payment.checkResponcecode(result, 'N1', '84', orders[0].orderObjects ?? [])).toBe('Success');
+  const results = TestBed.inject(PaymentResults);
+  expect(results.isPaid(7, 'Vorode')).toBe(true);
+  expect(await payment.paymentnow(7, 'Vorode', '25', 'EUR')).toBe('Success');
+  kept.clear('sign-out');
+  signIn();
 
   server.answers.set(path, (_: URL, { orderStatus }: { orderStatus: string }) => {
     orders = orders.map((order) => ({ ...order, orderStatus }));
     return true;
   });
-  expect(await payment.paymentnow(7, 'Vorode', '25', 'EUR')).toBe('Success');
+  await results.report();
+  expect(results.isPaid(7, 'Vorode')).toBe(false);
   expect([page.shown, orders[0].orderStatus]).toEqual(['', 'Success']);
 });

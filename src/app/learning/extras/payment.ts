@@ -12,15 +12,8 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { Helpers } from '../../helpers';
 import { rowsOf } from '../../model/rowsof';
-import { sameId } from '../courses/course';
-
-type Id = string | number;
-
-interface OrderObject {
-  readonly objectID: Id;
-  /** "Vorode" for a course, "Assessment". */
-  readonly objectType: string;
-}
+import { type Id, sameId } from '../courses/course';
+import { isThing, type OrderObject, PaymentResults } from './paymentresults';
 
 export interface Order {
   readonly domainID: string;
@@ -33,6 +26,8 @@ export interface Order {
   readonly orderDate: string;
   readonly orderObjects: readonly OrderObject[] | null;
 }
+
+type OrderToPay = Pick<Order, 'orderNumber' | 'orderStatus'> & Partial<Pick<Order, 'orderObjects'>>;
 
 /** A course or an assessment. */
 interface Thing {
@@ -63,11 +58,10 @@ export class PaymentService extends AppBaseService {
   private readonly base = inject(AppBase);
   private readonly translate = inject(TranslateService);
   private readonly windows = inject(Windows);
+  private readonly results = inject(PaymentResults);
   private readonly api = this._baseServiceHelper._apiService;
   /** Two additions at once would both make a cart. */
   private lastAddition: Promise<unknown> = Promise.resolve();
-  /** Reports of one order must not overtake each other: a paid one would look open. */
-  private lastStatus: Promise<unknown> = Promise.resolve();
 
   /** Puts something into the cart and gives the order's number. Rejects with "fail". */
   getOrderID(objectId: Id, objectType: string, domainId: string): Promise<string> {
@@ -100,7 +94,7 @@ export class PaymentService extends AppBaseService {
       orderObjects: [{ objectID, objectType }],
     };
     try {
-      return rowsOf<Order>(
+      return this.withResults(
         await firstValueFrom(this.api.postExternal(this.address(), order, this.headers())),
       );
     } catch {
@@ -109,13 +103,14 @@ export class PaymentService extends AppBaseService {
     }
   }
 
-  /** The order in which the thing stands first, and mostly alone. Rejects with "fail". */
+  /** The order of this thing and nothing else. Rejects with "fail". */
   async getSingleOrderID(objectId: Id, objectType: string, domainId: string): Promise<string> {
     return (await this.singleOrder(objectId, objectType, domainId)).orderNumber;
   }
 
   private async singleOrder(objectId: Id, objectType: string, domainId: string): Promise<Order> {
-    const isMeant = ({ orderObjects }: Order) => sameId(orderObjects?.[0]?.objectID, objectId);
+    const isMeant = ({ orderObjects }: Order) =>
+      orderObjects?.length === 1 && orderObjects.every(isThing(objectId, objectType));
     const known = (await this.orders(domainId)).find(isMeant);
     const order = known ?? (await this.createOrderID(0, objectId, objectType, domainId)).find(isMeant);
     if (!order) throw 'fail';
@@ -129,14 +124,7 @@ export class PaymentService extends AppBaseService {
 
   /** Rejects with "fail". */
   updatepaymentStatus(orderNumber: string, domainID: string, orderStatus: string): Promise<unknown> {
-    const body = { domainID, orderNumber, orderStatus };
-    const sent = this.lastStatus.then(() =>
-      firstValueFrom(this.api.post(ApiConstant.paymentgateway.OrderStatus, body)).catch(() => {
-        throw 'fail';
-      }),
-    );
-    this.lastStatus = sent.catch(() => undefined);
-    return sent;
+    return this.results.send(orderNumber, domainID, orderStatus);
   }
 
   /**
@@ -148,10 +136,7 @@ export class PaymentService extends AppBaseService {
     return this.pay(this.orderToPay(objectId, objectType), amount, currency);
   }
 
-  private async orderToPay(
-    objectId: Id,
-    objectType: string,
-  ): Promise<Pick<Order, 'orderNumber' | 'orderStatus'>> {
+  private async orderToPay(objectId: Id, objectType: string): Promise<OrderToPay> {
     if (await this.isOwned(objectId, objectType)) return { orderNumber: '', orderStatus: 'Owned' };
     return this.singleOrder(objectId, objectType, this.base.domainId).catch(() => {
       throw 'unable to create OderID';
@@ -175,11 +160,7 @@ export class PaymentService extends AppBaseService {
     return this.pay(Promise.resolve({ orderNumber, orderStatus: '' }), amount, currency);
   }
 
-  private async pay(
-    order: Promise<Pick<Order, 'orderNumber' | 'orderStatus'>>,
-    amount: string,
-    currency: string,
-  ): Promise<string> {
+  private async pay(order: Promise<OrderToPay>, amount: string, currency: string): Promise<string> {
     const isMobile = this.base._commonService.isMobile();
     // Browsers let a window open only together with the click.
     const page = isMobile
@@ -193,14 +174,14 @@ export class PaymentService extends AppBaseService {
     const stay = (event: Event) => event.preventDefault();
     addEventListener('beforeunload', stay);
     try {
-      const { orderNumber, orderStatus } = await order;
+      const { orderNumber, orderStatus, orderObjects } = await order;
       // Another tab may have paid since this page was loaded.
       if (orderStatus === 'Success' || orderStatus === 'Owned') return orderStatus;
       const address = this.requestAddress(orderNumber, amount, currency);
       const { domainId } = this.base;
       void this.updatepaymentStatus(orderNumber, domainId, 'Pending').catch(() => undefined);
       const result = await (page ? this.inBrowser(page, address) : this.onPhone(address));
-      if (result) return await this.checkResponcecode(result, orderNumber, domainId);
+      if (result) return await this.checkResponcecode(result, orderNumber, domainId, orderObjects ?? []);
       // Phones let this page stand still behind the gateway's: the result may have come and gone unseen.
       const now = (await this.orders(domainId)).find((one) => one.orderNumber === orderNumber);
       if (now?.orderStatus === 'Success') return now.orderStatus;
@@ -215,14 +196,16 @@ export class PaymentService extends AppBaseService {
   private inBrowser(page: NonNullable<ReturnType<Windows['openPage']>>, address: string): Promise<string> {
     page.show(address);
     return new Promise((settle) => {
-      const timer = setInterval(() => {
+      // The result page asks to be closed: whoever does so at once has paid all the same.
+      const look = () => {
         const shown = page.address();
-        if (!shown?.startsWith(this.resultPage)) return;
-        clearInterval(timer);
-        settle(shown);
-      }, 1000);
+        if (shown?.startsWith(this.resultPage)) settle(shown);
+      };
+      const timer = setInterval(look, 100);
+      addEventListener('focus', look);
       void page.closed.then(() => {
         clearInterval(timer);
+        removeEventListener('focus', look);
         settle('');
       });
     });
@@ -245,39 +228,42 @@ export class PaymentService extends AppBaseService {
   }
 
   /** Reads the gateway's word out of the result page's address, and tells the server: only then has the learner what was paid. */
-  async checkResponcecode(address: string, orderNumber: string, domainId: string): Promise<string> {
+  async checkResponcecode(
+    address: string,
+    orderNumber: string,
+    domainID: string,
+    orderObjects: readonly OrderObject[] = [],
+  ): Promise<string> {
     const key = fieldKey(this.base.session(enAppSession.apiSecretKey));
-    const text = this.base._encryptedStorage.clientServerDecrypt(address.split('=')[1] ?? '', key);
+    // Most web servers write the signs of Base64 in numbers.
+    const cipherText = decodeURIComponent(/=([^=&]*)/.exec(address)?.[1] ?? '');
+    const text = this.base._encryptedStorage.clientServerDecrypt(cipherText, key);
     const pairs = new Map(
       text.split('&').map((pair) => {
         const [name, value] = pair.split('=');
         return [name, value || '-'];
       }),
     );
-    const status = pairs.get('order_status');
-    if (!status || RESULT.some((name) => !pairs.has(name)) || pairs.get('order_id') !== orderNumber)
+    const orderStatus = pairs.get('order_status');
+    if (!orderStatus || RESULT.some((name) => !pairs.has(name)) || pairs.get('order_id') !== orderNumber)
       throw 'The payment has no result';
-    kept.set('paymentResult', JSON.stringify([orderNumber, domainId, status]));
-    await this.reportResult()
-      .catch(() => this.reportResult())
-      .catch(() => undefined);
-    return status;
+    await this.results.add({ domainID, orderNumber, orderStatus, orderObjects });
+    return orderStatus;
   }
 
-  /** Until the server has taken the result, the order looks open, and the learner would pay again. */
-  private async reportResult(): Promise<void> {
-    const result = kept.get('paymentResult');
-    if (!result) return;
-    const [orderNumber, domainId, status] = JSON.parse(result) as [string, string, string];
-    await this.updatepaymentStatus(orderNumber, domainId, status);
-    kept.remove('paymentResult');
+  /** What the server does not know yet counts: a paid order would look open. */
+  private withResults(reply: unknown): readonly Order[] {
+    return rowsOf<Order>(reply).map((order) => ({
+      ...order,
+      orderStatus: this.results.of(order.orderNumber) ?? order.orderStatus,
+    }));
   }
 
   private async orders(domainId: string): Promise<readonly Order[]> {
     const userCode = this.base.session(enAppSession.UserCode);
     try {
-      await this.reportResult();
-      return rowsOf<Order>(await firstValueFrom(this.getOrderlist(domainId, userCode)));
+      await this.results.report();
+      return this.withResults(await firstValueFrom(this.getOrderlist(domainId, userCode)));
     } catch {
       throw 'fail';
     }

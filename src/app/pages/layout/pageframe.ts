@@ -63,6 +63,9 @@ export class PageFrameComponent extends AppBaseComponent {
   private readonly submissions = injectAsync(() =>
     import('../../learning/quiz/latesubmissions').then((file) => file.LateSubmissions),
   );
+  private readonly payments = injectAsync(() =>
+    import('../../learning/extras/paymentresults').then((file) => file.PaymentResults),
+  );
   protected readonly menu = inject(SideMenu);
   private readonly router = inject(Router);
 
@@ -120,6 +123,7 @@ export class PageFrameComponent extends AppBaseComponent {
     if (!this._base._appSessionObject.isSignedIn()) return;
     void this.attempts.checkForPendingAPIs();
     void this.submitLate();
+    void this.reportPayments();
     this.checkDevice();
   }
 
@@ -127,6 +131,11 @@ export class PageFrameComponent extends AppBaseComponent {
   private async submitLate(): Promise<void> {
     if (kept.get('assess_Activity_Data')?.includes('"isSubmitted":true'))
       await (await this.submissions()).send();
+  }
+
+  /** Payments of which the server has not heard. */
+  private async reportPayments(): Promise<void> {
+    if (kept.has('paymentResults')) await (await this.payments()).report();
   }
 
   /** Shows the page after the new screen had a moment to build itself. */
