@@ -193,6 +193,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
       'Button clicked',
       'Add to cart',
     );
+    void this.getAssessmentDetails();
   }
 
   /** The next assessment of the learning path takes the place of this one. */
