@@ -55,5 +55,5 @@ test('a course is paid once, also by a learner who has its page open twice', asy
   }
   await expect(page.getByRole('button', { name: 'Start course' })).toBeVisible();
   await other.getByRole('button', { name: 'Buy now' }).click();
-  await expect(other.getByText('The course is yours')).toBeVisible();
+  await expect(other.getByText('You have this already')).toBeVisible();
 });
