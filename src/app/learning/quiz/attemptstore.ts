@@ -98,12 +98,13 @@ export class AttemptStore {
    * undo that. Without an answer it stays.
    */
   async follow(): Promise<void> {
-    if (!this.known) return;
+    if (!this.known || !this.isOwn) return;
     const [isOpen, saved] = await Promise.all([
       this.isOpen(this.assessmentID),
       this.saved(this.assessmentID).catch(() => undefined),
     ]);
-    if (this.whereabouts !== 'here') return;
+    // Somebody else may have signed in.
+    if (this.whereabouts !== 'here' || !this.isOwn) return;
     if (isOpen === false) this.forget();
     else if (isOpen && saved && isNews(saved, this.browser, this.known)) this.write('', '');
   }

@@ -27,18 +27,21 @@ export class LateSubmissions {
     const injector = Injector.create({ parent: this.injector, providers });
     const store = injector.get(AttemptStore);
     const server = injector.get(AssessmentSharedDataService);
-    for (const assessmentID of store.submitted())
+    for (const assessmentID of store.submitted()) {
+      // While the server answers, she may begin a new attempt, or somebody else may sign in.
+      const isWaiting = () => store.submitted().includes(assessmentID);
       try {
         const found = await store.find(assessmentID);
+        if (!isWaiting()) continue;
         if (found?.submission) await inTime(server.setAssessmentStatus(found.submission));
         else if (found) this.modal.error(`${found.quiz.name}: ${this.translate.instant('GOESONELSEWHERE')}`);
-        // Meanwhile a new attempt may have begun.
-        if (!store.submitted().includes(assessmentID)) continue;
+        if (!isWaiting()) continue;
         store.start(assessmentID);
         store.forget();
         this.common.eventParam('sync VorodeLocal Data');
       } catch (failure) {
         console.error(failure);
       }
+    }
   }
 }

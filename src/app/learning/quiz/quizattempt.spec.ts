@@ -269,6 +269,18 @@ it('hands in later what was closed without a connection', async () => {
   expect(submissions()).toMatchObject([{ answers: [{ option: [{ otherValue: 'lid on' }] }] }]);
 });
 
+it('keeps the attempt of a learner while somebody else is signed in', async () => {
+  const { attempt } = openPage();
+  attempt.start(quizOf({ showClock: false }));
+  await wait(1);
+  const store = TestBed.inject(EncryptedStorage);
+  store.set(enAppSession.UserCode, 'amara.osei');
+  server.answers.set('GET v2/Shared/ObjectLastActionDetails', [{ ObjectExtraDetails: '-' }]);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await wait(1);
+  expect(attempt.gone()).toBeUndefined();
+});
+
 describe('with a phone and a computer', () => {
   const KEY = 'assess_Activity_Data';
   /** Both have a storage of their own. */

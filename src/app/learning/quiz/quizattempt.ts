@@ -197,7 +197,7 @@ export class QuizAttempt {
     const request = statusRequest(this.quiz(), this.base.domainId, this.seconds);
     this.log.saveLog('OnNextSubmitIndex', this.index());
     this.tracking = this.follow().then(async (isHere) => {
-      if (!isHere) return;
+      if (!isHere || !this.store.isOwn) return;
       this.save();
       await Promise.all([this.tell(request), this.store.settled]);
     });
