@@ -22,6 +22,8 @@ it.each([
 
 it('never leaves the loading indicator on', () => {
   document.body.innerHTML = '<app-root></app-root>';
+  Helpers.setLoading(false);
+  vi.advanceTimersByTime(5_000);
   Helpers.setLoading(true, true);
   vi.advanceTimersByTime(9_999);
   expect(isLoading()).toBe(true);

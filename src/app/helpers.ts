@@ -13,6 +13,7 @@ const loadingClass = 'm-page--loading-non-block';
 export class Helpers {
   /** While true, switching the loading indicator off is ignored. */
   static continueLoading = false;
+  private static loadingEnd?: ReturnType<typeof setTimeout>;
   /** What `setBreadcrumbs` was last given. */
   static breadcrumbs: readonly PageCrumb[] | '' = '';
 
@@ -30,7 +31,9 @@ export class Helpers {
     const parent = parentAddress();
     const isBrief =
       pageAddress(parent).includes('admin_home.aspx') || new URL(parent).hostname.includes('localhost');
-    setTimeout(
+    // That of an earlier call would end this one too soon.
+    clearTimeout(Helpers.loadingEnd);
+    Helpers.loadingEnd = setTimeout(
       () => {
         Helpers.continueLoading = false;
         appRoot()?.classList.remove(loadingClass);
