@@ -15,10 +15,11 @@ async function choose(page: Page, password: string, repeated = password): Promis
 
 const message = (page: Page) => page.getByRole('alert').filter({ visible: true });
 
-test('a learner whose password has expired chooses a new one and signs in with it', async ({
+test('a learner whose password has expired chooses a new one, here and at the organisation, and signs in with it', async ({
   page,
   server,
 }) => {
+  await server.settings({ txtAuthenticationWebServiceUrl: 'https://intranet.example' });
   await page.goto('/');
   await page.getByLabel('User name').fill('mei.tanaka');
   await page.getByLabel('Password', { exact: true }).fill('old-anchor-17');
@@ -29,7 +30,10 @@ test('a learner whose password has expired chooses a new one and signs in with i
   await page.getByLabel('User name').press('Enter');
   await expect(page.getByLabel('One-time password')).toBeFocused();
   await confirm(page, server);
+  await server.rules({ path: 'v1/User/PasswordManagement', times: 1, status: 500 });
   await choose(page, 'brave-gull-31');
+  await expect(message(page)).toContainText('Your organisation has taken the new password');
+  await page.keyboard.press('Enter');
   await expect(page.getByText('Your password is changed')).toBeVisible();
   await expect(page).toHaveURL(/\/login/);
   await expect(message(page)).toContainText('Your password is changed');
@@ -66,7 +70,7 @@ test('a forgotten password: mistakes and faults on the way leave every form usab
   await page.keyboard.press('Enter');
 
   const code = page.getByLabel('One-time password');
-  await code.fill('12345');
+  await code.fill('000000');
   await page.keyboard.press('Enter');
   await expect(message(page)).toContainText('did not match');
   await server.rules({ path: 'v1/User/checkrequestedotp', times: 1, body: '"The maximum is reached."' });

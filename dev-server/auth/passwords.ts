@@ -47,7 +47,10 @@ export const passwordCalls: Calls = {
 };
 
 /** Ends what a one-time password has allowed. */
-export function changePassword({ passwords }: World, learner: Learner, password: string): void {
+export function changePassword({ notes, passwords }: World, learner: Learner, password: string): void {
+  // An organisation's own service has passwords of its own, which begin as the academy's.
+  const atService = `service/${learner.id}`;
+  if (!notes.has(atService)) notes.set(atService, learner.password);
   const sent = passwords.get(learner.id);
   if (sent) passwords.set(learner.id, { ...sent, confirmed: undefined });
   learner.password = password;

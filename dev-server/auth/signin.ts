@@ -3,7 +3,7 @@ import { decryptField, encryptField, fieldKey } from '../../src/wire/ciphers.ts'
 import { hexDigest } from '../../src/wire/digest.ts';
 import { dateFormats } from '../account/profile.ts';
 import { Refusal, signed, withKey, type Call, type Calls } from '../calls.ts';
-import { findLearner, fullName, type Learner, type Tenant } from '../world.ts';
+import { findLearner, fullName, type Learner, type Tenant, type World } from '../world.ts';
 
 export const signInCalls: Calls = {
   'POST v1/User/Signin': signed((call) => {
@@ -52,7 +52,8 @@ export const signInCalls: Calls = {
     );
     const learner = findLearner(world, tenant, values['strUserName'] ?? values['strUserCode'] ?? '');
     const isChange = query.text('serviceURL').endsWith('/ChangePassword');
-    const strAlertMessage = isChange ? judgeNewPassword(learner, values) : judgePassword(learner, values);
+    const judge = isChange ? changeServicePassword : judgePassword;
+    const strAlertMessage = learner ? judge(world, learner, values) : stranger;
     return { Content: `<?xml version="1.0"?><string>${JSON.stringify({ strAlertMessage })}</string>` };
   }),
 
@@ -62,19 +63,22 @@ export const signInCalls: Calls = {
 type Values = Readonly<Record<string, string>>;
 const stranger = 'User Does not Exist. Please check your login details.';
 
-function judgePassword(learner: Learner | undefined, values: Values): string {
-  if (!learner) return stranger;
+const servicePassword = ({ notes }: World, { id, password }: Learner) =>
+  notes.get(`service/${id}`) ?? password;
+
+function judgePassword(world: World, learner: Learner, values: Values): string {
   if (learner.state === 'locked') return 'You are Locked at Login. Contact Your Reporting Authority.';
-  return learner.password === values['strPassword']
+  return servicePassword(world, learner) === values['strPassword']
     ? 'Logged In Successfully'
     : 'Please enter Correct Password.';
 }
 
-function judgeNewPassword(learner: Learner | undefined, values: Values): string {
-  if (!learner) return stranger;
-  return learner.password === values['strNewPassword']
-    ? 'New Password and Old Password can not be same.'
-    : 'Password has been changed successfully.';
+function changeServicePassword(world: World, learner: Learner, values: Values): string {
+  const old = servicePassword(world, learner);
+  if (old === values['strNewPassword']) return 'New Password and Old Password can not be same.';
+  if (old !== values['strOldPassword']) return 'Please enter Correct Password.';
+  world.notes.set(`service/${learner.id}`, values['strNewPassword']);
+  return 'Password has been changed successfully.';
 }
 
 export const secretOf = (tenant: Tenant) => String(tenant.settings['txtAPPKEY']);

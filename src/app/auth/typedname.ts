@@ -4,4 +4,6 @@ import { Service } from '@angular/core';
 @Service()
 export class TypedName {
   text = '';
+  /** The one that the sign-in has accepted but that must change: an organisation's own service asks for it. */
+  password = '';
 }

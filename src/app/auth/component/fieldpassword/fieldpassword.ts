@@ -7,11 +7,8 @@ import { SignupService } from '../../signupservice';
 import { OwnService } from '../signin/ownservice';
 
 export interface Outcome {
-  /**
-   * "next" opens the following step. "mailed": the password is on its way by itself. "outdated": it has changed here, but
-   * not at the organisation's own service.
-   */
-  readonly result: 'next' | 'mailed' | 'refused' | 'outdated';
+  /** "next" opens the following step. "mailed": the password is on its way by itself. */
+  readonly result: 'next' | 'mailed' | 'refused';
   /** What the learner reads, as a translation key. */
   readonly text: string;
 }
@@ -40,6 +37,8 @@ export class FieldPassword {
 
   private account?: AccountField & { readonly id: string | number };
   private isConfirmed = false;
+  /** What the organisation's own service takes just now. */
+  private atService = this._base.session(enAppSession.UserPassWord);
 
   /** Finds the account, and sends its owner a one-time password. */
   async request(typed: string, Flag: 'FORGOTPASSWORD' | 'ChangePassword'): Promise<Outcome> {
@@ -104,28 +103,35 @@ export class FieldPassword {
     return this.send({ userFieldValue: password, userConfirmValue: password, ref_User_ID: this.account.id });
   }
 
-  /** For a learner who is signed in. `isOfOrganisation`: the organisation's own service keeps the password too. */
+  /**
+   * For a learner who is signed in. `isOfOrganisation`: the organisation's own service keeps the password too. Another try
+   * after a fault does only what is missing.
+   */
   async change(old: string, password: string, isOfOrganisation: boolean): Promise<Outcome> {
-    const stored = this._base.session(enAppSession.UserPassWord);
-    if (old !== stored) return refused('OLDPASSWORDINCORRECT');
+    const here = this._base.session(enAppSession.UserPassWord);
+    if (old !== here && old !== this.atService) return refused('OLDPASSWORDINCORRECT');
     const UserEmail = this._base.session(enAppSession.Email);
-    const outcome = await this.send({
-      userConfirmValue: password,
-      userCurrentPasswordValue: old,
-      userCodeFieldValue: null,
-      userFieldCode: (await this.accounts.codeOf('Password').catch(() => '')).toLowerCase(),
-      userFieldValue: password,
-      ref_User_ID: this._base.session(enAppSession.id),
-      UserEmail,
-      IsEventTrigger: !isOfOrganisation,
-    });
-    if (outcome.result !== 'next') return outcome;
-    // The old one signs no request any more.
-    this._base._encryptedStorage.set(enAppSession.UserPassWord, password);
-    await this._base._commonService.switchEnvoirement();
-    if (!isOfOrganisation) return outcome;
-    const hindrance = await this.ownService.changePassword(UserEmail, stored, password);
-    return hindrance ? { result: 'outdated', text: hindrance } : outcome;
+    const isHalfDone = password === here && here !== this.atService;
+    if (!isHalfDone) {
+      const outcome = await this.send({
+        userConfirmValue: password,
+        userCurrentPasswordValue: here,
+        userCodeFieldValue: null,
+        userFieldCode: (await this.accounts.codeOf('Password').catch(() => '')).toLowerCase(),
+        userFieldValue: password,
+        ref_User_ID: this._base.session(enAppSession.id),
+        UserEmail,
+        IsEventTrigger: isOfOrganisation,
+      });
+      if (outcome.result !== 'next') return outcome;
+      // The old one signs no request any more.
+      this._base._encryptedStorage.set(enAppSession.UserPassWord, password);
+    }
+    const isMissing =
+      isOfOrganisation && (await this.ownService.changePassword(UserEmail, this.atService, password));
+    if (isMissing) return refused('CHANGEDONLYHERE');
+    this.atService = password;
+    return next('PASSWORD_CHANGED');
   }
 
   private async send(values: Readonly<Record<string, unknown>>): Promise<Outcome> {

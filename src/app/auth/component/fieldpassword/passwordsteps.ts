@@ -114,7 +114,7 @@ export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy
     const { result, text } = outcome;
     const isGood = result === 'next' || result === 'mailed';
     if (isGood) this._base._alertService.success(text, isLast);
-    else this._base._alertService.error(text, result === 'outdated');
+    else this._base._alertService.error(text);
     return outcome;
   }
 }

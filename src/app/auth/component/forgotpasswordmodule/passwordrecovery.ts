@@ -38,8 +38,14 @@ export class PasswordRecovery {
   private account?: PasswordOtpRequest;
   /** The account as the server looks it up. */
   private user = '';
+  /** What the organisation's own service takes just now, as far as anybody knows here. */
+  private atService = this.session.text(enAppSession.UserPassWord) || this.typedName.password;
   private isWelcome = false;
   private isConfirmed = false;
+
+  constructor() {
+    this.typedName.password = '';
+  }
 
   async ForgotPassword(typed: string, Flag: PasswordOtpRequest['Flag']): Promise<Outcome> {
     if (await this.isMPIN()) this.logClick('request');
@@ -48,6 +54,7 @@ export class PasswordRecovery {
     if (Flag === 'ForgotPassword' && !email && (await this.ownService.mailsPassword(typed)))
       return { result: 'mailed', text: 'YOURPASSWORDHASBEENMAILEDTOEMAIL' };
     const UserCode = this.session.text(enAppSession.UserCode);
+    if (!UserCode && typed !== this.typedName.text) this.atService = '';
     this.begin(UserCode || typed, { UserEmail: typed, UserCode: partnerName() ? '' : UserCode, Flag });
     return this.GenerateOTP();
   }
@@ -145,27 +152,34 @@ export class PasswordRecovery {
     if (!this.account || !this.isConfirmed) return refused(FAULT);
     const isMPIN = await this.isMPIN();
     try {
-      const hindrance = this.isWelcome
-        ? undefined
-        : await this.ownService.changePassword(
-            this.user,
-            this.session.text(enAppSession.UserPassWord),
-            password,
-          );
+      const hindrance = await this.changeAtService(password);
       if (hindrance) return refused(hindrance);
       const message = await this.sendPassword(this.account, password);
       if (message === 'NoSuchUser') return refused('NO_SUCH_USER');
       if (message === 'PasswordMatch') return refused(isMPIN ? 'CANNOTSETOLDMPIN' : 'CANNOTSETOLDPASSWORD');
       const isMailed = message === 'Your password has been mailed to your Email Id.';
-      if (!isMailed && message !== 'Password Changed Successfully.') return refused(FAULT);
+      if (!isMailed && message !== 'Password Changed Successfully.') return refused(await this.halfText());
       await this.dropOldPassword(password);
       this.typedName.text = this.account.UserEmail;
       const key = 'PASSWORD_CHANGED';
       this.log('PASSWORDCHANGE', 'CHANGEPASSWORD', key, key, key, 'SUCCESS');
       return next(isMPIN && (this.isWelcome || !isMailed) ? 'MPIN_CHANGED' : key);
     } catch {
-      return refused(FAULT);
+      return refused(await this.halfText());
     }
+  }
+
+  /** Another try after a fault does only what is missing. */
+  private async changeAtService(password: string): Promise<string | undefined> {
+    if (this.isWelcome || password === this.atService) return undefined;
+    const hindrance = await this.ownService.changePassword(this.user, this.atService, password);
+    if (!hindrance) this.atService = password;
+    return hindrance;
+  }
+
+  /** Where the organisation's own service has taken the new password, the academy has not. */
+  private async halfText(): Promise<string> {
+    return !this.isWelcome && (await this.ownService.exists()) ? 'CHANGEDONLYTHERE' : FAULT;
   }
 
   /** "OldPassword" holds the new password and "NewPassword" its repetition: so the server reads them. */

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { AuthService } from '../../authservice';
-import { externalMessage } from './replies';
+import { externalMessage, STRANGER } from './replies';
 
 /** Some organisations keep passwords in an authentication service of their own. The server asks it for us. */
 @Service()
@@ -40,7 +40,8 @@ export class OwnService {
       strNewPassword: password,
       strConfirmPassword: password,
     });
-    if (said === 'Password has been changed successfully.') return undefined;
+    // It does not keep every learner.
+    if (said === 'Password has been changed successfully.' || said === STRANGER) return undefined;
     return said === 'New Password and Old Password can not be same.'
       ? 'NEWPWDANDOLDPWDCANNOTBESAME'
       : 'SOMETHING_WENT_WRONG';

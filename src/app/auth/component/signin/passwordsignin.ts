@@ -7,6 +7,7 @@ import { kept } from '../../../appsessionobjects/kept';
 import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse';
 import { rowsOf } from '../../../model/rowsof';
 import { AuthService } from '../../authservice';
+import { TypedName } from '../../typedname';
 import { inTime } from '../../../api/intime';
 import { OwnService } from './ownservice';
 import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
@@ -31,6 +32,7 @@ export class PasswordSignIn {
   private readonly _base = inject(AppBase);
   private readonly ownService = inject(OwnService);
   private readonly sessionStart = inject(SessionStart);
+  private readonly typedName = inject(TypedName);
   /** What the server knows about the coupon code of the latest attempt; without a code nothing. */
   private coupon?: CouponCodeRow;
 
@@ -66,6 +68,7 @@ export class PasswordSignIn {
     const isOfDirectory = typed.IsCustomAD === 'true';
     if (Number(reply.NeedToRegister) === 1 && !isOfDirectory) {
       _alertService.warning('FIRSTPASSWORD', true);
+      this.typedName.password = typed.password;
       await _navigation.navigate(['/changepassword']);
       return undefined;
     }

@@ -31,7 +31,8 @@ const EXTERNAL_REFUSALS: Readonly<Record<string, string>> = {
   'You Do Not Have Admin Rights.': 'DONTHAVEADMINRIGHTS',
 };
 /** The organisation does not keep every learner: whom it does not know, the platform has checked alone. */
-const EXTERNAL_ACCEPTS = ['Logged In Successfully', 'User Does not Exist. Please check your login details.'];
+export const STRANGER = 'User Does not Exist. Please check your login details.';
+const EXTERNAL_ACCEPTS = ['Logged In Successfully', STRANGER];
 
 /**
  * The word of the organisation's own authentication service: "accepted", the translation key of its refusal, or
