@@ -76,15 +76,17 @@ for (const [host, text] of [
   });
 }
 
-for (const [fault, answer] of Object.entries({
-  'cuts the connection': { status: 0 },
-  'is out of order': { status: 503 },
-  'answers with a page in place of data': { body: '<html>Welcome to this hotel</html>' },
+const noNetwork = 'Please check your network connection';
+for (const [fault, { told, ...answer }] of Object.entries({
+  // Browsers ask once more by themselves, and may be refused for that.
+  'cuts the connection': { status: 0, told: 'try again' },
+  'is out of order': { status: 503, told: 'on our side' },
+  'answers with a page in place of data': { body: '<html>Welcome to this hotel</html>', told: noNetwork },
 })) {
   test(`a server that ${fault} is only one Refresh away`, async ({ page, server }) => {
     await server.rules({ path: 'v1/DomainSettings', ...answer });
     await page.goto('/');
-    await expect(page.getByRole('alert')).toContainText('Please check your network connection');
+    await expect(page.getByRole('alert')).toContainText(told);
     await server.rules();
     await page.getByRole('button', { name: 'Refresh' }).click();
     await expect(page).toHaveURL(/\/login/);

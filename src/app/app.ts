@@ -20,7 +20,7 @@ import { Events } from './appservices/events';
 import { LoggingService } from './appservices/logging/loggingservice';
 import { ModalService } from './appservices/modal';
 import { MultiLingualService, MultilingualModule } from './appservices/multilingual';
-import { MultiTenancy, UnknownTenant } from './appservices/multitenancy';
+import { MultiTenancy } from './appservices/multitenancy';
 import { NavigationService } from './appservices/navigation';
 import { UserSessionService } from './appservices/usersession';
 import { AppSessionObject } from './appsessionobjects/appsessionobject';
@@ -36,7 +36,7 @@ import { ModalComponent } from './messages/modal';
 import { addressHolds, isPage, pageKind } from './pagekind';
 import { fitToTenant } from './start/fittotenant';
 import { Partners } from './start/partners';
-import { Obstacle, Problem } from './start/problem';
+import { Obstacle, Problem, problemOf } from './start/problem';
 import { ShadowCssDirective } from './start/shadowcss';
 import { UpdateNotice, VersionCheck } from './start/updatenotice';
 import { WebUpdates } from './start/webupdates';
@@ -220,7 +220,8 @@ export class AppComponent implements OnInit {
     } catch (error) {
       console.error(error);
       // Who has to sign in first has been told so.
-      this.problem.update((told) => (error instanceof UnknownTenant ? 'unknown' : (told ?? 'offline')));
+      const problem = problemOf(error);
+      this.problem.update((told) => (problem === 'unknown' ? problem : (told ?? problem)));
     } finally {
       Helpers.setLoading(false);
     }
@@ -375,7 +376,7 @@ export class AppComponent implements OnInit {
       await this._navigation.navigate(target);
     } catch (error) {
       console.error(error);
-      this.problem.set(error instanceof UnknownTenant ? 'unknown' : 'offline');
+      this.problem.set(problemOf(error));
     } finally {
       this.partnerChecks.delete(name);
     }

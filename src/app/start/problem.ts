@@ -1,11 +1,15 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { UnknownTenant } from '../appservices/multitenancy';
 import { Network } from '../../device';
 
-/** Title and advice are translation keys, and readable as they are while no language is loaded. */
+/** Title and advice are translation keys. Where no language may be loaded either, they are readable as they are. */
 const TEXTS = {
   offline: ['Network Error', 'Please check your network connection and try again'],
   signedout: ['Network Error', 'Connect once and sign in. What you did is kept on this phone.'],
+  refused: ['TECHNICALERROR', 'TECHNICALISSUES'],
+  clock: ['TECHNICALERROR', 'CHECKDATEANDTIME'],
   unknown: ['No academy at this address', 'Check how the address is written, or ask whoever gave it to you'],
   maintenance: ['We are improving things', 'The academy is closed for a short while'],
   nowhere: ['This page does not exist', 'The address may be old or mistyped'],
@@ -17,6 +21,17 @@ export type ProblemKind = keyof typeof TEXTS;
 @Service()
 export class Obstacle {
   readonly kind = signal<ProblemKind | undefined>(undefined);
+}
+
+/** Signatures name a time. A server that refuses them may know a quite different one. */
+const MOST_CLOCK_DIFFERENCE_MS = 3_600_000;
+
+/** What keeps the academy from opening when its settings cannot be had. */
+export function problemOf(failure: unknown): ProblemKind {
+  if (failure instanceof UnknownTenant) return 'unknown';
+  if (!(failure instanceof HttpErrorResponse) || failure.status < 400) return 'offline';
+  const difference = Math.abs(Date.parse(failure.headers.get('date') ?? '') - Date.now());
+  return difference > MOST_CLOCK_DIFFERENCE_MS ? 'clock' : 'refused';
 }
 
 /** Tells why nothing can be shown, and gives a way on. */
