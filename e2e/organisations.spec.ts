@@ -48,6 +48,12 @@ test('the sign-in page leads to the organisation’s children and back', async (
   await choice.selectOption('juniors.example');
   await expect(page).toHaveTitle('Saltmarsh Juniors');
   await expect(password).toHaveValue('');
+  await send(page, 'nils.holm', '2468');
+  await expect(page).toHaveURL(/\/b2b\//);
+  await page.goto('http://saltmarsh.example/logout');
+  await expect(page).toHaveTitle('Saltmarsh Guild');
+  await choice.selectOption('juniors.example');
+  await expect(page).toHaveTitle('Saltmarsh Juniors');
   await expect(choice).toHaveValue('juniors.example');
   await choice.selectOption('saltmarsh.example');
   await expect(page).toHaveTitle('Saltmarsh Guild');

@@ -57,7 +57,7 @@ test('the second factor goes to the account whose password was right', async ({ 
   await page.goto('http://beacon.example/');
   await send(page, 'hana.novak', 'green-lamp-62');
   await expect(page.getByText('hana.novak@beacon.example')).toBeVisible();
-  await page.getByLabel('One-time password').fill('12345');
+  await page.getByLabel('One-time password').fill('000000');
   await page.keyboard.press('Enter');
   await expect(page.getByText('did not match')).toBeVisible();
   expect(await hasSession(page)).toBe(false);

@@ -41,7 +41,7 @@ test('somebody new registers, confirms the address, chooses a password and is si
   await send.click();
 
   const code = page.getByLabel('One-time password');
-  await code.fill('12345');
+  await code.fill('000000');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toContainText('did not match');
   const [mail] = await server.mails();

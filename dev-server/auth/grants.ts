@@ -3,7 +3,8 @@ import type { World } from '../world.ts';
 
 /** Keeps what somebody may fetch once with the key that this gives. */
 export function grant(world: World, content: object, minutes = 10): string {
-  const key = randomBytes(18).toString('base64url');
+  // Some servers make identifiers that an address cannot hold as they are.
+  const key = `${randomBytes(18).toString('base64url')}+/=`;
   world.notes.set(`grant/${key}`, { content, until: Date.now() + minutes * 60_000 });
   return key;
 }

@@ -28,6 +28,8 @@ const toCourse = (userCode: string): DeepLink => ({
   values: ['3', '302'],
 });
 
+const linkKey = (world: World, sso: string) => encodeURIComponent(grant(world, { sso }));
+
 const tokenFor = (email: string, signer: 'portal' | 'stranger' = 'portal', aud = 'academy', minutes = 5) =>
   signToken({ email, aud }, signer, minutes).then((token) => `/jwtauthenticate?token=${token}`);
 
@@ -35,24 +37,24 @@ const links: Readonly<Record<string, Link>> = {
   sso: {
     text: 'Portal link: signs Astrid in',
     host: northlight,
-    link: (world) => `/sso/${grant(world, { sso: astrid })}`,
+    link: (world) => `/sso/${linkKey(world, astrid)}`,
   },
   'sso-page': {
     text: 'Portal link to a page of its own',
     host: harbour,
-    link: (world) => `/sso/${grant(world, { sso: 'nadia.ferreira' })}?retunURL=${base64('b2b/vorode')}`,
+    link: (world) => `/sso/${linkKey(world, 'nadia.ferreira')}?retunURL=${base64('b2b/vorode')}`,
   },
   'sso-elsewhere': {
     text: 'Portal link that would lead to another site',
     host: harbour,
     link: (world) =>
-      `/sso/${grant(world, { sso: 'nadia.ferreira' })}?retunURL=${base64('https://elsewhere.example/')}`,
+      `/sso/${linkKey(world, 'nadia.ferreira')}?retunURL=${base64('https://elsewhere.example/')}`,
   },
   'sso-used': { text: 'Portal link that was used before', host: northlight, link: () => '/sso/used-before' },
   'sso-admin': {
     text: 'Portal link to the administration',
     host: harbour,
-    link: (world) => `/b2cadminsso/${grant(world, { sso: 'leena.koskinen' })}`,
+    link: (world) => `/b2cadminsso/${linkKey(world, 'leena.koskinen')}`,
   },
   employee: {
     text: 'Employee code, ciphered',
@@ -131,9 +133,9 @@ export function addHandOvers(app: FastifyInstance, world: World): void {
 
 /** It holds until it is used, and counts as used when the client says so. */
 function newDeepLink(world: World, link: DeepLink): string {
-  const id = String(nextNumber(world));
+  const id = `${nextNumber(world)}+/=`;
   world.notes.set(`deeplink/${id}`, link);
-  return id;
+  return encodeURIComponent(id);
 }
 
 function handedOver(call: Call): Learner | undefined {
@@ -183,7 +185,7 @@ export const handOverCalls: Calls = {
     const isToken = !!redeem<{ employeeCode?: true }>(world, body.text('tokenString'))?.employeeCode;
     const learner = isToken && findLearner(world, tenant, body.text('userCode'));
     return learner
-      ? { responseData: `http://${host}/sso/${grant(world, { sso: learner.userCode })}`, responseMessge: '' }
+      ? { responseData: `http://${host}/sso/${linkKey(world, learner.userCode)}`, responseMessge: '' }
       : { responseData: 'Error', responseMessge: 'Nobody in the academy has this employee code.' };
   }),
   'POST v1/token/sso/login/mobile': withKey(({ world, tenant, body }) =>

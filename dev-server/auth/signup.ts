@@ -105,9 +105,15 @@ const mailPassword = (world: World, { name }: Tenant, learner: Learner) =>
 /** How the address of a candidate begins whom the hotels turn down. */
 const notEligible = 'not.eligible';
 
+function checkSignUp({ name, settings }: Tenant): void {
+  if (String(settings['rbtSignUp']).toLowerCase() !== 'yes')
+    throw new Refusal(403, `Nobody can register at ${name} ("rbtSignUp" is "No").`);
+}
+
 /** Answers with a message, "|" and the new user's number. Whoever never confirmed an earlier try may start again. */
 function register(call: Call): string {
   const { world, tenant, body } = call;
+  checkSignUp(tenant);
   for (const name of ['Salutation', 'MasterData', 'LanguageCode', 'RequestedBy']) body.text(name);
   if (body.text('Flag') !== 'SIGNUP' || body.text('Type') !== 'SIGNUP')
     throw new Refusal(400, '"Flag" and "Type" must be "SIGNUP".');
@@ -151,6 +157,7 @@ function newLearner(world: World, tenant: Tenant, person: Person): Learner {
 const isRegistering = ({ notes }: World, { id }: Learner) => notes.has(`registering/${id}`);
 
 function addOrModify({ world, tenant, body }: Call): string {
+  checkSignUp(tenant);
   const mapping = body.all['userFieldMapping'] as readonly Readonly<Record<string, string>>[];
   const value = (code: string) =>
     mapping.find(({ userFieldCode }) => userFieldCode === code)?.['userFieldStartValue'] ?? '';

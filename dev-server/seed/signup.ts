@@ -157,6 +157,15 @@ export const signUpLearners: readonly LearnerSeed[] = [
     masters: { UserType: 'Guest' },
     about: 'Guest who has registered herself',
   },
+  {
+    id: 6201,
+    tenant: 102,
+    userCode: 'nils.holm',
+    password: '2468',
+    firstName: 'Nils',
+    lastName: 'Holm',
+    about: 'Belongs to an organisation’s child, which its address offers too',
+  },
 ];
 
 export const signUpExamples: readonly Example[] = [

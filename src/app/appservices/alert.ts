@@ -47,6 +47,7 @@ export class AlertService {
 
   /** Takes the message away: what it was about has changed. */
   dismiss(): void {
+    sessionStorage.removeItem(WAITING);
     this.messages.next(undefined);
   }
 

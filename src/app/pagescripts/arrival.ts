@@ -1,3 +1,4 @@
+import { percentDecoded } from '../../wire/escapes';
 import { pageAddress } from '../pagekind';
 
 declare global {
@@ -19,6 +20,10 @@ export function receiveArrival(): void {
   window.arrival = pageAddress();
   history.replaceState(null, '', `/${page}`);
 }
+
+/** What stands at this place of an address, between its slashes; empty where nothing does. */
+export const identifierIn = (address: string, place: number): string =>
+  percentDecoded(address.split(/[/?]/)[place] ?? '');
 
 /** Path and query with which the learner came to this page. */
 export const arrivalAddress = (): string => window.arrival ?? pageAddress();

@@ -5,7 +5,7 @@ import { inTime } from '../../../api/intime';
 import { AppBaseComponent } from '../../../appbase';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import type { LoginResponse } from '../../../model/loginresponse';
-import { arrivalAddress } from '../../../pagescripts/arrival';
+import { arrivalAddress, identifierIn } from '../../../pagescripts/arrival';
 import { AuthService } from '../../authservice';
 import { MasterDataService } from '../../masterdataservice';
 import { isOutside } from '../signin/firstpage';
@@ -38,7 +38,7 @@ export class DeepLink extends AppBaseComponent {
   };
 
   protected readonly follow = async (): Promise<string | undefined> => {
-    const uniqueID = this.uniqueurl() ?? arrivalAddress().split(/[/?]/)[2];
+    const uniqueID = this.uniqueurl() ?? identifierIn(arrivalAddress(), 2);
     if (!uniqueID) return 'TOKENNOTFOUND';
     const link = await inTime(this._authService.deepLinkUrl({ uniqueID }, ...this.named.keys()));
     if (link?.['ResponseType'] !== 'Success') return this.refuse('URLEXPIRED');

@@ -4,7 +4,8 @@
  */
 export function routeOf(link: Readonly<Record<string, string>>, tokenOf: (id: string) => string): string[] {
   let next = 1;
-  return link['URL'].split('/').map((part) => {
+  const path = link['URL'].replace(location.origin, '').replace(/^\//, '');
+  return path.split('/').map((part) => {
     if (part.indexOf('}}') < 1) return part;
     const name = `Param${next++}`;
     return part.replace(`{{${name}}}`, () => tokenOf(link[name]));

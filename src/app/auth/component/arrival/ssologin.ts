@@ -4,7 +4,7 @@ import { bytesOfBase64, textOfBytes } from '../../../../wire/base64';
 import { inTime } from '../../../api/intime';
 import { AppBaseComponent } from '../../../appbase';
 import type { LoginResponse } from '../../../model/loginresponse';
-import { arrivalAddress } from '../../../pagescripts/arrival';
+import { arrivalAddress, identifierIn } from '../../../pagescripts/arrival';
 import { ADFSTokenService, type LmsSsoTokenReply } from '../../adfstokenservice';
 import { AuthService } from '../../authservice';
 import { FirstPage, isOutside } from '../signin/firstpage';
@@ -40,7 +40,7 @@ export class SsoLogin extends AppBaseComponent {
     const page = textOfBase64(value('retunURL'));
     if (isOutside(page)) return this.refuse('LINKLEADSELSEWHERE');
 
-    let uniqueID = this.ssoid() ?? address.split(/[/?]/)[2];
+    let uniqueID = this.ssoid() ?? identifierIn(address, 2);
     if (value('encResponse') || value('empcode')) {
       const employeeCode = value('encResponse')
         ? this.open(value('encResponse'))
@@ -48,7 +48,7 @@ export class SsoLogin extends AppBaseComponent {
       const reply = employeeCode && (await this.generateTokenAndAuthenticateUser(employeeCode));
       if (!reply) return this.refuse('SSOLOGINFAIL');
       if (reply.responseData === 'Error') return this.refuse(reply.responseMessge);
-      uniqueID = reply.responseData.split('/')[4];
+      uniqueID = identifierIn(reply.responseData, 4);
     }
     if (!uniqueID) return this.refuse('TOKENNOTFOUND');
 

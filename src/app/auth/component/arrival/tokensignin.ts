@@ -16,11 +16,10 @@ import { isComplete, type ReferenceDataRow, registrationOf } from './registratio
 
 const UNKNOWN = 'User Login Failed. Please Check Username and Password.';
 
-/** What only the learner may know. Distributors ("D") have numbers too. */
+/** What only the learner may know; the address is the token's. Distributors ("D") have numbers too. */
 const FIELDS = [
   { name: 'FirstName', label: 'FNAME', missing: 'FIRSTANMEISREQUIRED', isNumber: false },
   { name: 'LastName', label: 'LNAME', missing: '', isNumber: false },
-  { name: 'EmailID', label: 'EMAILID', missing: 'EMAIL_REQUIRED', isNumber: false },
   { name: 'ARN', label: 'DISTRIBUTORID', missing: 'DISTRIBUTORIDREUIRED', isNumber: true },
   { name: 'EUIN', label: 'EUIN', missing: 'EUINNOREQUIRED', isNumber: true },
 ] as const;
@@ -48,8 +47,8 @@ export class TokenSignIn extends AppBaseComponent {
       this.asked() === 'EUIN' ? name === 'EUIN' : !isNumber || this.claims().userType === 'D',
     ),
   );
-  /** The number that was typed last belongs to nobody. */
-  protected readonly isUnknown = signal(false);
+  /** What was wrong with the last answer, as a translation key. */
+  protected readonly problem = signal('');
 
   private readonly claims = signal<TokenClaims>({
     statusMessage: '',
@@ -59,6 +58,8 @@ export class TokenSignIn extends AppBaseComponent {
   });
   private profiles: readonly ReferenceDataRow[] = [];
   private readonly registration = signal(registrationOf({}, ''));
+  /** As it was found in the records. */
+  private recorded = this.registration();
   protected readonly form = form(
     this.registration,
     (path) => {
@@ -66,7 +67,8 @@ export class TokenSignIn extends AppBaseComponent {
         validate(path[field.name], ({ value }) => {
           if (!this.shown().includes(field)) return undefined;
           if (!value().trim()) return mistake(field.missing);
-          return mistake(field.isNumber && /[^a-zA-Z0-9]/.test(value()) ? 'EUININCORRECT' : '');
+          const isTyped = value() !== this.recorded[field.name];
+          return mistake(field.isNumber && isTyped && /[^a-zA-Z0-9]/.test(value()) ? 'EUININCORRECT' : '');
         });
         if (field.isNumber) maxLength(path[field.name], 15);
       }
@@ -116,7 +118,7 @@ export class TokenSignIn extends AppBaseComponent {
     };
     const reply = await inTime(this._authService.isUserExistInLMS(request, ...this.named.keys()));
     if (reply?.Message === 'Please Enter EUIN.')
-      return this.ask('EUIN', () => this.isUserExistInLMS(), !!EUIN);
+      return this.ask('EUIN', () => this.isUserExistInLMS(), EUIN && 'EUINUNKNOWN');
     if (!reply || reply.Message === UNKNOWN) return this.getIndustriesReferenceData();
     const onward = () => this.firstPage.redirectToModule();
     return this.named.enter(of(reply), { form: this.life, place: this.place, section: 'JWTSIGNIN', onward });
@@ -146,28 +148,29 @@ export class TokenSignIn extends AppBaseComponent {
       (row) => row.EUIN === EUIN && row.Distributor_ID === distributorId,
     );
     if (own && !others.length) return this.register(own);
-    return this.ask('EUIN', () => this.isEuinExistInReferenceData(), true);
+    return this.ask('EUIN', () => this.isEuinExistInReferenceData(), 'EUINUNKNOWN');
   }
 
   private async register(profile: ReferenceDataRow): Promise<string | undefined> {
-    this.registration.set(registrationOf(profile, this._base.domainId));
+    const record = registrationOf(profile, this._base.domainId);
+    this.recorded = { ...record, EmailID: this.claims().emailID };
+    this.registration.set(this.recorded);
     return isComplete(this.registration(), this.claims().userType)
       ? this.registerUser()
       : this.ask('profile', () => this.registerUser());
   }
 
   private async registerUser(): Promise<string | undefined> {
-    const answer = await inTime(this._authService.b2cregisterUser(this.registration()));
-    return answer === 'User added successfully' ? this.isUserExistInLMS() : this.refuse('TECHNICALISSUE');
+    const request = this._authService.b2cregisterUser(this.registration());
+    const answer = await inTime(request).catch(() => undefined);
+    if (answer === 'User added successfully') return this.isUserExistInLMS();
+    // What was typed stays for the next try.
+    return this.ask('profile', () => this.registerUser(), this.refuse('TECHNICALISSUE'));
   }
 
-  private ask(
-    what: 'EUIN' | 'profile',
-    goOn: () => Promise<string | undefined>,
-    isUnknown = false,
-  ): undefined {
+  private ask(what: 'EUIN' | 'profile', goOn: () => Promise<string | undefined>, problem = ''): undefined {
     this.asked.set(what);
-    this.isUnknown.set(isUnknown);
+    this.problem.set(problem);
     this.goOn = goOn;
   }
 

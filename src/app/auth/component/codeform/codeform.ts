@@ -11,7 +11,7 @@ import { Field } from '../../../shared/field/field';
 })
 export class CodeForm {
   readonly busy = input<'sending' | 'checking'>();
-  /** What was typed; never empty. */
+  /** Six digits. */
   readonly typed = output<string>();
   /** The learner wants another one. */
   readonly resent = output();
@@ -26,9 +26,13 @@ export class CodeForm {
     afterNextRender(() => this.field().nativeElement.focus());
   }
 
+  /** Anything else would cost one of the few tries. */
+  protected isWhole(): boolean {
+    return /^\d{6}$/.test(this.PlainOTP());
+  }
+
   protected submit(): void {
-    const typed = this.PlainOTP().trim();
-    if (typed && !this.busy()) this.typed.emit(typed);
+    if (this.isWhole() && !this.busy()) this.typed.emit(this.PlainOTP());
   }
 
   protected resend(): void {

@@ -29,7 +29,13 @@ const READING_MS = 3000;
         @case ('active') {
           <div role="status">
             <h1>{{ 'MAILCONFIRMATION' | translate }}</h1>
-            <p>{{ 'YOUAREACTIVATED' | translate }}</p>
+            @if (isTaken) {
+              <a class="btn btn--main btn--big btn--wide" routerLink="/logout">{{
+                'GOTOLOGIN' | translate
+              }}</a>
+            } @else {
+              <p>{{ 'YOUAREACTIVATED' | translate }}</p>
+            }
           </div>
         }
         @case ('failed') {
@@ -51,6 +57,8 @@ export class MailConfirmation extends AppBaseComponent implements OnInit, OnDest
   /** Stands for the registration. */
   readonly userid = input.required<string>();
 
+  /** Somebody else is signed in here. Whether that ends is the learner's to say. */
+  protected readonly isTaken = !!this._base.session(enAppSession.UserCode);
   protected readonly state = signal<'waiting' | 'active' | 'failed'>('waiting');
 
   async ngOnInit(): Promise<void> {
@@ -73,6 +81,9 @@ export class MailConfirmation extends AppBaseComponent implements OnInit, OnDest
       return this.state.set('failed');
     }
     this.state.set('active');
+    // It may still ask for this very link.
+    this._base._alertService.dismiss();
+    if (this.isTaken) return;
     this.leaving = setTimeout(
       () => (location.href = this._base.session(enAppSession.domainUrl) || '/'),
       READING_MS,

@@ -42,7 +42,7 @@ export class FirstPage {
     const { _navigation } = this._base;
     const { isCompleteVersion, activeModuleName, rbtInterface } = this._multiTenancy;
     if (environment.isSandbox) return _navigation.navigate(['/vorode']);
-    if (isCompleteVersion === 'no') return _navigation.navigate([activeModuleName]);
+    if (isCompleteVersion === 'no') return _navigation.navigate(this.takeDeepLink() ?? [activeModuleName]);
 
     const stored = await this.homeModule.stored();
     const isExperience = rbtInterface === 'LXP';

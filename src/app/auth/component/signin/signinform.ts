@@ -20,7 +20,6 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { map } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
@@ -59,7 +58,9 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  private readonly isSigningUp = toSignal(this.route.fragment.pipe(map((name) => name === 'signup')));
+  private readonly fragment = toSignal(this.route.fragment);
+  /** Anybody can write the address: the organisation decides whether it registers people. */
+  private readonly isSigningUp = computed(() => this.fragment() === 'signup' && !!this.settings()?.signUp);
   private leaving?: ReturnType<typeof setTimeout>;
 
   protected readonly settings = signal<SignInSettings | undefined>(undefined);
@@ -328,8 +329,9 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     this._base._alertService.error(text === NO_MATCH ? this.noMatchText() : text, isKept || asksForPassword);
     this.uncover();
     this.loading.set(false);
-    if (asksForPassword)
-      this.leaving = setTimeout(() => this._base._navigation.navigate(['/changepassword']), READING_MS);
+    if (!asksForPassword) return;
+    this.typedName.password = this.password();
+    this.leaving = setTimeout(() => this._base._navigation.navigate(['/changepassword']), READING_MS);
   }
 
   private noMatchText(): string {
