@@ -8,7 +8,7 @@ import { tenantOfHost, type World } from '../world.ts';
 import { courseFile, coursePackage, readerFile } from './packages.ts';
 import { notBuiltPage } from './pages.ts';
 import { inside, missing, sendText, typeOf, type SendPage } from './replies.ts';
-import { logo, mark, themeFiles, themePackage } from './themes.ts';
+import { logo, mark, stepPictures, themeFiles, themePackage } from './themes.ts';
 
 type With<T> = { Params: T };
 type Rest = { readonly '*': string };
@@ -47,6 +47,11 @@ function addThemes(app: FastifyInstance, world: World): void {
     const tenant = tenantWith(params.id);
     const css = tenant && themeFiles(tenant)[params.file];
     return css === undefined ? missing(reply) : reply.type('text/css').send(css);
+  });
+  /** Only themes that are written for the platform's own client bring pictures. */
+  app.get<With<{ id: string; file: string }>>('/assets/:id/media/img/:file', ({ params }, reply) => {
+    const picture = tenantWith(params.id)?.theme.sheet && stepPictures[params.file];
+    return picture ? reply.type('image/svg+xml').send(picture) : missing(reply);
   });
   app.get<With<{ id: string }>>(String.raw`/assets/:id(^\d+).zip`, ({ params }, reply) => {
     const tenant = tenantWith(params.id);

@@ -25,3 +25,13 @@ export const logo = ({ name, theme }: Tenant) =>
 
 export const mark = ({ theme }: Tenant) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${theme.mark}</svg>`;
+
+const disc = (colour: string, sign = '') =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32"><circle cx="16" cy="16" r="14" fill="#fff" stroke="${colour}" stroke-width="4"/>${sign}</svg>`;
+
+/** Of a step in a learning path, by its state. */
+export const stepPictures: Readonly<Record<string, string | undefined>> = {
+  'learningpath_notStarted.svg': disc('#9fb0bb'),
+  'learningpath_inprogress.svg': disc('#1c4f7c', '<path d="M16 8a8 8 0 0 1 0 16z" fill="#1c4f7c"/>'),
+  'learningpath_completed.svg': disc('#2f7d4f', '<circle cx="16" cy="16" r="8" fill="#2f7d4f"/>'),
+};

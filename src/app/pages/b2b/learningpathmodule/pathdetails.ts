@@ -29,6 +29,7 @@ import { PathCertificate } from './pathcertificate';
 import { PathFailure } from './pathfailure';
 import { PathSide } from './pathside';
 import { kindOfStep, ownMark } from './steplooks';
+import { StepNode, StepPictures } from './stepnode';
 import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline';
 
 const FILE = 'learningpathDetails.json';
@@ -36,8 +37,9 @@ const FILE = 'learningpathDetails.json';
 /** One learning path: its steps on a line, and everything that belongs to the path as a whole. */
 @Component({
   selector: 'app-learningpathdetails',
-  imports: [Chip, Icon, ListState, MultilingualModule, PathFailure, PathSide, Rewards, Viewer],
+  imports: [Chip, Icon, ListState, MultilingualModule, PathFailure, PathSide, Rewards, StepNode, Viewer],
   templateUrl: './pathdetails.html',
+  providers: [StepPictures],
   styleUrl: './steps.css',
 })
 export class LearningPathDetailsComponent extends AppBaseComponent {

@@ -43,6 +43,7 @@ import { showCurrentStep } from '../currentstep';
 import { PathCertificate } from '../pathcertificate';
 import { PathFailure } from '../pathfailure';
 import { PathSide } from '../pathside';
+import { StepNode, StepPictures } from '../stepnode';
 import { OpenPaths } from './openpaths';
 import { allNodes, isNested, nextNode, type PathNode, plain } from './pathtree';
 import { StageMap } from './stagemap';
@@ -69,11 +70,12 @@ const FIRST_STEPS = 20;
     PathSide,
     Rewards,
     StageMap,
+    StepNode,
     StepPanel,
     Viewer,
   ],
   templateUrl: './masterdetails.html',
-  providers: [OpenPaths, StepDownloads, StepReports],
+  providers: [OpenPaths, StepDownloads, StepPictures, StepReports],
   styleUrls: ['../steps.css', './masterdetails.css'],
 })
 export class MasterDetailsComponent extends AppBaseComponent implements LaunchHost {

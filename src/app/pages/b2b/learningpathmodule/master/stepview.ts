@@ -1,4 +1,5 @@
 import { percentDecoded } from '../../../../../wire/escapes';
+import type { CourseState } from '../../../../learning/courses/coursestatus';
 import type {
   LPReferenceDocument,
   MasterLearningPath,
@@ -79,7 +80,7 @@ export function viewOfStep(node: PathNode, isPathOver: boolean, isEnrolled = 'YE
   const mustJoin = !!isEnrolled && isEnrolled.toUpperCase() !== 'YES';
   const fitsPhone = !isPhone || typeOf(step) === 'ASSESSMENT' || step.IsMobileCompatible;
   // A step that nobody has to take is no step taken.
-  const status = isDone && !isNew ? 'completed' : linearActive ? 'in-progress' : 'not-started';
+  const status: CourseState = isDone && !isNew ? 'completed' : linearActive ? 'in-progress' : 'not-started';
   return {
     stepCSS: `${state} ${isNoResult && colour !== 'grey_box' ? 'noresult_box' : colour}`,
     status,
