@@ -9,6 +9,8 @@ import { Thumb } from '../shared/thumb';
 export interface HeadView {
   readonly pattern: number;
   readonly chip: Standing | undefined;
+  /** For the organisation's style sheet. */
+  readonly themeClass: string;
   readonly hasCertificate: boolean;
   /** The certificate can be had. */
   readonly isDone: boolean;
@@ -24,7 +26,7 @@ export interface HeadView {
   selector: 'article[app-itemhead]',
   imports: [Chip, Icon, MultilingualModule, NgTemplateOutlet, Thumb],
   templateUrl: './itemhead.html',
-  host: { class: 'sheet sheet--flush' },
+  host: { class: 'sheet sheet--flush', '[class]': 'view().themeClass' },
   styles: `
     .actions:empty {
       display: none;

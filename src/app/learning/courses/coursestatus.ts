@@ -16,6 +16,12 @@ export function picturedAs(status?: string): CourseState | undefined {
   return PICTURED[lowerCase(status)];
 }
 
+/** The class by which the organisation's style sheet knows the state of a course or assessment. */
+export function themeClassOf(status?: string): string {
+  const word = /complete|pass|start|progress|fail/.exec(lowerCase(status))?.[0] ?? '';
+  return THEME_CLASSES[word] ?? '';
+}
+
 /** Translation keys of the states. */
 export const STATE_NAMES: Readonly<Record<CourseState, string>> = {
   'not-started': 'NOTSTARTED',
@@ -51,6 +57,14 @@ export const isAllDone = (course: VorodeCourse): boolean =>
 function isTestDone(name: string | undefined, status: string | undefined): boolean {
   return !name || ['passed', 'completed'].includes((status ?? '').toLowerCase());
 }
+
+const THEME_CLASSES: Readonly<Record<string, string | undefined>> = {
+  complete: 'course_completed',
+  pass: 'course_completed',
+  start: 'course_notstarted',
+  progress: 'course_inprogress',
+  fail: 'course_fail',
+};
 
 const COUNTED: Readonly<Record<string, CourseState | undefined>> = {
   notstarted: 'not-started',

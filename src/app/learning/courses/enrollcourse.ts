@@ -36,7 +36,7 @@ export class EnrollCourseService extends AppBaseService {
   }
 
   private async send(DomainID: Id, Module_ID: Id, ModuleType: ModuleType, tries = 1): Promise<Joining> {
-    const request = { DomainID, Module_ID, ModuleType };
+    const request = { DomainID, Module_ID: String(Module_ID), ModuleType };
     const { _apiService } = this._baseServiceHelper;
     try {
       const reply = await inTime(_apiService.post<unknown>(ApiConstant.generic.catalogue_enroll, request));

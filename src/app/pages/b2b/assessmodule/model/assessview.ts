@@ -1,5 +1,6 @@
 import { secTOhhmmss } from '../../../../../wire/times';
 import { type Id, lowerCase, patternOf } from '../../../../learning/courses/course';
+import { themeClassOf } from '../../../../learning/courses/coursestatus';
 import { readDate, shownDay, shownDayAndTime, shownDuration } from '../../../../learning/dates';
 import type { CertificateFields } from '../../../../learning/extras/coursecertificate';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
@@ -46,6 +47,7 @@ export function viewOf(row: AssessmentRow, language: string, now = new Date()) {
     row,
     pattern: patternOf(row.id),
     chip: chipOf(row),
+    themeClass: themeClassOf(row.status),
     duration:
       row.TimeBaseAssessment === 'fixed'
         ? shownDuration(secTOhhmmss(Number(row.duration) || 0), language, true)

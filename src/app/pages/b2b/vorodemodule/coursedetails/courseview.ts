@@ -4,7 +4,7 @@ import {
   patternOf,
   type VorodeCourse,
 } from '../../../../learning/courses/course';
-import { chipOf, isCourseDone, picturedAs } from '../../../../learning/courses/coursestatus';
+import { chipOf, isCourseDone, picturedAs, themeClassOf } from '../../../../learning/courses/coursestatus';
 import { readDate, shownDay, shownDuration, shownMoment } from '../../../../learning/dates';
 import type { CertificateFields } from '../../../../learning/extras/coursecertificate';
 import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
@@ -35,6 +35,7 @@ export function viewOf(course: VorodeCourse, language: string, asLeft = course) 
     course,
     pattern: patternOf(course.id),
     chip: chipOf(asLeft),
+    themeClass: themeClassOf(course.courseStatus),
     /** Learners need not know the standard. */
     type: course.type === 'SCORM Course' ? 'Interactive Course' : (course.type ?? ''),
     level: LEVELS[course.courseLevel ?? ''] ?? course.courseLevel ?? '',
