@@ -92,7 +92,7 @@ export const usual = {
   rbtIsAzureADAuthentication: 'No',
   rbtJWTSSO: 'No',
   rbtDeepLinkwithautologin: 'No',
-  rbtLoginTopBar: 'Yes',
+  rbtLoginTopBar: 'YES',
   rbtLeftMenuToggle: 'Open',
   rbtTakeScreenshots: 'No',
   rbtShowManageDownloads: 'Yes',

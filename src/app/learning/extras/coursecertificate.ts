@@ -61,20 +61,21 @@ export class CourseCertificate {
     await firstValueFrom(request).catch(() => (this.status = before));
   }
 
+  /** Gives its address once it is shown. */
   async showCertificate({
     ModuleType = 'LMS',
     ModuleID,
     ModuleName,
     ModuleDate,
     ModuleScore,
-  }: CertificateFields): Promise<void> {
+  }: CertificateFields): Promise<string | undefined> {
     const { _commonService, _modalService, _appSessionObject } = this.base;
     if (!_commonService.isOnLine()) {
       _modalService.error(this.translate.instant('Please_check_internet_connectivity'));
-      return;
+      return undefined;
     }
     // The server keeps each file that is not shown and closed.
-    if (this.isMaking) return;
+    if (this.isMaking) return undefined;
     this.isMaking = true;
     const isShownHere = _commonService.isMobile() || location.hostname.includes('localhost');
     const page = isShownHere ? undefined : this.windows.openPage('_blank');
@@ -101,11 +102,13 @@ export class CourseCertificate {
       } else {
         this.address.set(address);
       }
+      return address;
     } catch {
       page?.close();
       _modalService.error(
         ModuleType === 'AMS' ? this.translate.instant('CERTIFICATENOTFOUND') : 'Certificate not found !',
       );
+      return undefined;
     } finally {
       this.isMaking = false;
       Helpers.setLoading(false);

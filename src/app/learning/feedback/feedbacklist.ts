@@ -107,6 +107,7 @@ export class FeedbackListComponent extends AppBaseComponent {
     const mode = await _appSessionObject.settingValue('rbtManagerFeedBack');
     this.ratingData.set(rowsOf<PendingRatingItem>(_commonService.getRatingData()).map(dueRating));
     const feedback = rowsOf<PendingFeedbackItem>(_commonService.getFeedbackData());
+    this._base.log('FEEDBACKLIST', 'FEEDBACK', 'FEEDBACKLISTGETPENDING', 'FEEDBACKLISTGET');
     const { own, team } = splitFeedback(feedback, mode.toUpperCase() === 'YES');
     this.user_data.set(own);
     this.team_pending_data.set(team);

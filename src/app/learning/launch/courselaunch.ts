@@ -97,7 +97,8 @@ export class CourseLaunch {
       return;
     }
     if (!course.launchURL) return this.say('COURSEDIDNOTSTART');
-    this.log(course);
+    // A step's launch is told by its path.
+    if (!course.pathId) this.log(course);
     const content = contentAddress(course, {
       domainProtoCol: this.base.domainProtoCol,
       domainUrl: this.base.session(enAppSession.domainUrl),

@@ -64,6 +64,8 @@ export class FilterBar {
 
   /** The choices of the panel were taken over. */
   readonly applied = output();
+  /** Everything is as usual again. */
+  readonly cleared = output();
 
   /** What is ticked in the open panel. It counts once it is applied. */
   protected readonly draft = signal<readonly string[]>([]);
@@ -88,6 +90,7 @@ export class FilterBar {
     const filters = this.filters();
     filters.tick(filters.usual());
     filters.sortBy(filters.sortings[0].id);
+    this.cleared.emit();
     this.closePanel();
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { BackButton } from '../../../../device';
@@ -22,12 +22,18 @@ export class Door {
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly _multiTenancy = inject(MultiTenancy);
 
+  /** Beside forms for passwords, logo and text are there only where the tenant wants them. */
+  readonly isForPassword = input(false);
+
   private readonly settings = signal<Partial<ReturnType<typeof doorSettings>>>({});
   protected readonly copyText = computed(() => this.settings().copyText ?? '');
-  protected readonly logo = computed(() =>
-    this._base._commonService.pathbind(this.settings().logo ?? '', 'commonImages'),
+  private readonly top = computed(() =>
+    this.isForPassword() && !this.settings().hasTopBar ? undefined : this.settings(),
   );
-  protected readonly topRightvalue = computed(() => this.settings().topRightvalue);
+  protected readonly logo = computed(() =>
+    this._base._commonService.pathbind(this.top()?.logo ?? '', 'commonImages'),
+  );
+  protected readonly topRightvalue = computed(() => this.top()?.topRightvalue);
   protected readonly loginbg = computed(() => this.settings().loginbg);
   protected readonly Language = signal<readonly LanguageDetail[]>([]);
   protected readonly languagecode = signal('en');

@@ -6,6 +6,7 @@ export function doorSettings(session: Pick<AppSessionObject, 'domainSetting'>) {
   const picture = text('brLandingPageBackground');
   return {
     logo: text('brProjectLogo'),
+    hasTopBar: text('rbtLoginTopBar') === 'YES',
     copyText: text('txtCopyright'),
     topRightvalue: text('txtTopRightText'),
     loginbg: picture && `url(${JSON.stringify(picture)})`,

@@ -9,7 +9,7 @@ import { PasswordSteps } from './passwordsteps';
   selector: 'app-forgotpassword',
   imports: [Door, PasswordSteps],
   template: `
-    <app-door>
+    <app-door [isForPassword]="true">
       @if (isReady()) {
         <app-password-steps wayBack="/login" />
       }

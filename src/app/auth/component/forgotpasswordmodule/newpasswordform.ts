@@ -1,4 +1,4 @@
-import { afterNextRender, Component, inject, input, output, signal } from '@angular/core';
+import { afterNextRender, Component, computed, inject, input, output, signal } from '@angular/core';
 import { type FieldTree, form, validate } from '@angular/forms/signals';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
@@ -26,6 +26,8 @@ export class NewPasswordForm {
   readonly asksForOld = input(false);
   /** Accounts that are known by their fields have short passwords, whatever the tenant's rule. */
   readonly isShort = input(false);
+  /** For a new account, the tenant's settings have other words. */
+  readonly isSignUp = input(false);
   /** The new password; it follows the tenant's rule. */
   readonly chosen = output<ChosenPassword>();
   /** The two entries were sent, and were not the same. */
@@ -33,10 +35,12 @@ export class NewPasswordForm {
   readonly cancelled = output();
 
   protected readonly isMPIN = this.options('rbtIsMPIN')[0] === 'Yes';
-  /** The tenant's rule in words, as translation keys. */
-  protected readonly Message = this.options('chkPasswordPolicy').includes('NA')
-    ? []
-    : this.options('chkPasswordPolicy');
+  /** The tenant's rule in words, or as translation keys. */
+  protected readonly Message = computed(() => {
+    const [policy] = this.isSignUp() ? this.options('txtPasswordPolicy') : [];
+    const keys = this.options('chkPasswordPolicy');
+    return policy ?? (keys.includes('NA') ? [] : keys);
+  });
 
   protected readonly form = form(
     signal({ old: '', password: '', repeated: '' }),
@@ -104,7 +108,9 @@ export class NewPasswordForm {
   private difference(): string | undefined {
     const [password, repeated] = this.typed();
     if (this.weakness() || password === repeated) return undefined;
-    return this.isMPIN ? 'MPIN_NOTMATCHED' : 'PASSWORD_NOTMATCHED';
+    if (!this.isMPIN) return 'PASSWORD_NOTMATCHED';
+    if (!this.isSignUp()) return 'MPIN_NOTMATCHED';
+    return repeated.length < 4 ? 'PLEASEENTER4DIGITPIN' : 'FOURDIGITPINDOESNOTMATCH';
   }
 
   private changePassword(): void {

@@ -25,6 +25,7 @@ import { FilterBar, type Filters } from '../../../shared/filterbar/filterbar';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Thumb } from '../../../shared/thumb';
 import { Viewer } from '../../../shared/viewer/viewer';
+import { PathActivity } from './pathactivity';
 import { isExpired, listedPath, type ListedPath, type PathSorting, shownPaths } from './pathlist';
 
 const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_INDEX;
@@ -81,6 +82,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
   protected readonly certificate = inject(CourseCertificate);
+  protected readonly activity = inject(PathActivity);
 
   protected readonly extraOf = (label: string) => EXTRAS[label.toUpperCase()];
   protected readonly isExpired = isExpired;
@@ -188,7 +190,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
 
   /** The link does the rest. */
   protected redirectToLearningPathDeatils(path: ListedPath): void {
-    this.report('Learning path details');
+    this.activity.record('Learning path details');
     const event = [PAGE, EventCodes.EVT_NAVIGATE_LP, 'Success', '', 'forum', '', false] as const;
     this._base._loggingService.triggerEvent(...event, JSON.stringify(path));
     kept.set('learningPathId', String(path.REF_LP_ID));
@@ -214,16 +216,5 @@ export class LearningPathIndexComponent extends AppBaseComponent {
       ModuleDate: path.CompletionDate,
       ModuleScore: String(path.percentage),
     });
-  }
-
-  protected report(text: string): void {
-    this._base._loggingService.SendActivityData(
-      PAGE,
-      'Click',
-      'learningpath',
-      'button',
-      'Button clicked',
-      text,
-    );
   }
 }

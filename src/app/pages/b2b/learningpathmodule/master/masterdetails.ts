@@ -40,6 +40,7 @@ import { ListState } from '../../../../shared/liststate/liststate';
 import { fitsViewer } from '../../../../shared/viewer/mediakind';
 import { Viewer } from '../../../../shared/viewer/viewer';
 import { showCurrentStep } from '../currentstep';
+import { PathActivity } from '../pathactivity';
 import { PathCertificate } from '../pathcertificate';
 import { PathFailure } from '../pathfailure';
 import { PathSide } from '../pathside';
@@ -87,6 +88,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly library = inject(LibraryTopicService);
   private readonly phone = inject(OfflinvOrodeingPathService);
   private readonly reports = inject(StepReports);
+  protected readonly activity = inject(PathActivity);
   protected readonly paths = inject(OpenPaths);
   protected readonly downloads = inject(StepDownloads);
   protected readonly launcher = inject(CourseLaunch);
@@ -166,6 +168,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     await this._base._commonService.isAppInitialized();
     void this.pathCertificate.getCertificate();
     await this.refresh();
+    this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_LEARNINGPATH_BLOCK);
   }
 
   /** Loads the path anew, and does what follows from it. */
@@ -224,6 +227,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** A stage of the map does what its step in the list below does. One that is a path unfolds there. */
   protected async loadStep(node: PathNode): Promise<void> {
+    this.activity.record('Load Step details');
     if (isNested(node.step)) {
       this.toggle(node, true);
       const steps = document.getElementById(`steps-${node.pathId}-${node.step.StepNo}`);
@@ -239,14 +243,8 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   /** Takes a step in place. */
   protected async launchStep(node: PathNode): Promise<void> {
     const { step, pathId, parentLPID } = node;
-    this._base._loggingService.SendActivityData(
-      PAGE,
-      'Click',
-      'learningpath',
-      'button',
-      'Button clicked',
-      'Launch Learning path step',
-    );
+    this.activity.record('Launch Learning path step');
+    this.reports.stepStarted(node);
     kept.set('learningPathId', parentLPID ? `${parentLPID},${pathId}` : String(pathId));
     const copy: PhoneStep = { ...step, Ref_LearningPath_ID: pathId };
     const type = step.Step.toUpperCase();
@@ -304,8 +302,13 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   protected loadFeedbackForm(path: MasterLearningPath, node?: PathNode): void {
-    const event = [PAGE, EventCodes.EVT_LP_TO_FEEDBACK, 'Success', '', 'Learningpath', '', false] as const;
-    this._base._loggingService.triggerEvent(...event, node?.step.Step ?? 'LEARNINGPATH');
+    this.trigger(EventCodes.EVT_LP_TO_FEEDBACK, node?.step.Step ?? 'LEARNINGPATH');
+    if (node)
+      void this._base._loggingService.setEventslog(
+        'event_learningpath_feedback',
+        'Success',
+        node.step.ModuleName,
+      );
     this.panel().open({ kind: 'feedback', path, node });
   }
 
@@ -313,6 +316,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected async enrollForLP(node?: PathNode): Promise<void> {
     if (this.isBusy()) return;
     this.isBusy.set(true);
+    this.activity.record('Enroll for Learning path');
     const { domainId } = this._base;
     const joining = await this._learningPathService.enrollLP(domainId, this.mainLPId, ENROLMENTS);
     if (joining === 'joined') await this.refresh();
@@ -326,13 +330,15 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       await this.launchStep(fresh);
   }
 
-  protected showCourseCertificate({ step }: PathNode): void {
-    void this.certificate.showCertificate({
+  protected async showCourseCertificate({ step }: PathNode): Promise<void> {
+    this.activity.record('Show cerificate');
+    const address = await this.certificate.showCertificate({
       ModuleType: step.Step.toUpperCase() === 'ASSESSMENT' ? 'AMS' : 'LMS',
       ModuleName: step.ModuleName.replace('&', '_?_'),
       ModuleDate: step.CompletionDate,
       ModuleScore: String(step.ModuleScore),
     });
+    if (address) this.trigger(EventCodes.EVT_USER_VORODE_CERTIFICATE_VIEW, address);
   }
 
   protected showPathCertificate({ LearningPathName, CompletionDate }: MasterLearningPath): void {
@@ -340,6 +346,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   protected async downloadCourseOffline(node: PathNode): Promise<void> {
+    this.activity.record('Download course');
     await this.downloads.download(node);
     await this.refresh();
   }
@@ -355,6 +362,11 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   protected showAllPaths(): void {
     void this._base._navigation.navigate(['learningpath']);
+  }
+
+  private trigger(event: EventCodes, response: string): void {
+    const about = [PAGE, event, 'Success', '', 'Learningpath', '', false] as const;
+    this._base._loggingService.triggerEvent(...about, response);
   }
 
   private say(key: string): void {

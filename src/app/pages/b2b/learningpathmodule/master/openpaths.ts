@@ -8,6 +8,7 @@ import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import type { MasterLearningPath } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { rowsOf } from '../../../../model/rowsof';
+import { PathActivity } from '../pathactivity';
 import { type PathNode, pathTree, readablePath } from './pathtree';
 
 const RETRIES = 5;
@@ -21,6 +22,7 @@ export class OpenPaths {
   private readonly phone = inject(OfflinvOrodeingPathService);
   private readonly uploads = inject(PhoneUploads);
   private readonly life = inject(DestroyRef);
+  private readonly activity = inject(PathActivity);
   private readonly isMobile = this.base._commonService.isMobile();
   private readonly main = signal<MasterLearningPath | undefined>(undefined);
   /** By their ids. */
@@ -63,6 +65,7 @@ export class OpenPaths {
 
   /** False when a nested path did not load. */
   async open(id: string): Promise<boolean> {
+    this.activity.record('Get Learning path data');
     try {
       const path = await this.fetch(id);
       if (path) this.nested.update((old) => new Map([...old, [id, path]]));

@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   type ElementRef,
+  inject,
   input,
   output,
   signal,
@@ -12,6 +13,7 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import { StripWays } from '../../../../shared/stripways';
 import { Thumb } from '../../../../shared/thumb';
+import { PathActivity } from '../pathactivity';
 import type { PathNode } from './pathtree';
 
 /** The path as a journey: a word of welcome until the first step is done, then its stages in a row. */
@@ -92,6 +94,7 @@ import type { PathNode } from './pathtree';
   `,
 })
 export class StageMap {
+  private readonly activity = inject(PathActivity);
   readonly nodes = input.required<readonly PathNode[]>();
   readonly percent = input.required<number>();
   /** Shows a step as the list does. */
@@ -121,6 +124,7 @@ export class StageMap {
   }
 
   protected showIntroScn(): void {
+    this.activity.record('Show LP');
     this.introScreenNo.update((part) => (part === 1 ? 2 : 0));
   }
 

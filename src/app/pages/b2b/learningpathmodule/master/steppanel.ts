@@ -12,6 +12,7 @@ import type { LPReferenceDocument, MasterLearningPath } from '../../../../learni
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { DialogHead } from '../../../../shared/dialoghead';
 import { fitsViewer } from '../../../../shared/viewer/mediakind';
+import { PathActivity } from '../pathactivity';
 import type { PathNode } from './pathtree';
 import { StepDocuments } from './stepdocuments';
 import { documentsOf, nameOf, ratingTypeOf, splitRatings } from './stepview';
@@ -29,6 +30,19 @@ interface Shown {
   readonly node?: PathNode;
 }
 
+/** How the activity log calls it. */
+const OPENED: Readonly<Record<Shown['kind'], string>> = {
+  about: 'Show Description',
+  documents: 'Open reference document',
+  elsewhere: 'show Learning path',
+  feedback: 'Load feedback form',
+  rating: 'Give rating',
+};
+const CLOSED: Readonly<Partial<Record<Shown['kind'], string>>> = {
+  about: 'Close Description',
+  feedback: 'Hide feedback list',
+};
+
 /** What there is to read, to say and to give about a step, above the screen. */
 @Component({
   selector: 'app-steppanel',
@@ -42,6 +56,7 @@ export class StepPanel extends AppBaseComponent {
   private readonly opener = inject(FileOpener);
   private readonly windows = inject(Windows);
   private readonly documents = inject(StepDocuments);
+  private readonly activity = inject(PathActivity);
   private readonly _learningPathService = inject(LearningPathService);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
   /** The learner has closed it. */
@@ -59,6 +74,7 @@ export class StepPanel extends AppBaseComponent {
   protected readonly splitRatings = splitRatings;
 
   open(shown: Shown): void {
+    this.activity.record(OPENED[shown.kind]);
     this.unzipContents.set([]);
     this.shown.set(shown);
     this.dialog().nativeElement.showModal();
@@ -67,7 +83,10 @@ export class StepPanel extends AppBaseComponent {
   protected close(): void {
     const shown = this.shown();
     this.shown.set(undefined);
-    if (shown) this.closed.emit(shown);
+    if (!shown) return;
+    const closed = CLOSED[shown.kind];
+    if (closed) this.activity.record(closed);
+    this.closed.emit(shown);
   }
 
   protected feedbackType(node?: PathNode): string {
@@ -130,6 +149,7 @@ export class StepPanel extends AppBaseComponent {
   }
 
   protected async openFile(path: string): Promise<void> {
+    this.activity.record('Open offline reference document');
     const address = this.files.address(path);
     if (fitsViewer(address)) this.fileChosen.emit({ name: nameOf(path), address });
     else await this.opener.open(path, this._base._commonService.getMIMEtype(path.split('.').pop() ?? ''));

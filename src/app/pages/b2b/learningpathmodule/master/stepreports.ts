@@ -7,6 +7,21 @@ import { LearningPathService } from '../../../../learning/path/learningpathservi
 import { closingReport, PathReports, type StepReport } from './pathreports';
 import type { PathNode } from './pathtree';
 
+type LogTexts = readonly [type: string, section: string, action: string, message: string];
+
+const STARTS: Readonly<Record<string, LogTexts | undefined>> = {
+  VORODEING: ['VORODE', 'MASTERLEARNINGPATHWITHDETAILS', 'LAUNCHCOURSE', 'USERCLICKEDONLAUNCHSCORM'],
+  ASSESSMENT: [
+    'ASSESSMENT',
+    'MASTERLEARNINGPATHWITHDETAILS',
+    'LAUNCHASSESCLICKED',
+    'USERCLICKEDONLAUNCHASSESS',
+  ],
+  TMS: ['CLASSROOMTRAINING', 'REDIRECTTOAGENDA', 'LAUNCHCOURSE', 'USERCLICKEDONLAUNCHSCORM'],
+  SURVEY: ['SURVEY', 'REDIRECTTOSURVEY', 'LAUNCHSURVEY', 'LAUNCHSURVEYCLICKED'],
+  ASSIGNMENT: ['ASSIGNMENT', 'REDIRECTTOASSIGNMENT', 'LAUNCHASSIGNMENT', 'LAUNCHASSIGNMENTCLICKED'],
+};
+
 /** Tells the server what becomes of the steps. What it does not take goes along with the next reports. */
 @Service({ autoProvided: false })
 export class StepReports {
@@ -23,6 +38,12 @@ export class StepReports {
 
   async stepClosed(node: PathNode, mainPath: Id): Promise<void> {
     await this.send(closingReport(node, mainPath));
+  }
+
+  /** For the event log. */
+  stepStarted({ step }: PathNode): void {
+    const texts = STARTS[step.Step.toUpperCase()];
+    if (texts) this.base.log(...texts, step.ModuleName);
   }
 
   stepOpened({ step, pathId }: PathNode): void {
