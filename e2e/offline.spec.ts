@@ -57,7 +57,8 @@ test('two learners share a phone without a network, and each gets their own resu
   await page.getByRole('button', { name: 'OK' }).click();
   await pass(page);
 
-  // The app is closed and opened again, still without a network; when it returns, the server is busy.
+  // A new version of the app is installed, still without a network; when it returns, the server is busy.
+  await page.evaluate(() => localStorage.setItem('currentVersion', '0.9.0'));
   await page.close();
   page = await context.newPage();
   await page.setViewportSize({ width: 390, height: 844 });
@@ -66,8 +67,8 @@ test('two learners share a phone without a network, and each gets their own resu
   await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
   await server.rules({ path: result, status: 503 }, ...noRewards);
   await context.setOffline(false);
-  await page.getByRole('button', { name: 'OK' }).click();
-  await signOut(page);
+  await page.reload();
+  await expect(page.getByText('The app was updated')).toBeVisible();
   await server.rules(...noRewards);
 
   await signIn(page, 'amara.osei', 'north-pier-08', phone);

@@ -296,9 +296,6 @@ export class AppComponent implements OnInit {
       if (this.isSignedIn()) await this.initializeUserSessionOnAutoLogin(true);
       return;
     }
-    void this.appVersion.checkAppVersion().then((answer) => {
-      if (answer === 'update') setTimeout(() => this._events.publish('clearUserData'), 2000);
-    });
     if (this.isSignedIn()) {
       void this.appVersion.appRatingOnPlaystore();
       await this.initializeUserSessionOnAutoLogin(true);
@@ -334,6 +331,11 @@ export class AppComponent implements OnInit {
     const reply = await this.versionCheck.ask();
     if (!reply || start !== this.starts) return;
     this.versionCheck.announceUpdate(reply);
+    // The server answers: what a new version of the app clears can be had again.
+    if (this._commonService.isMobile() && (await this.appVersion.checkAppVersion()) === 'update') {
+      setTimeout(() => this._events.publish('clearUserData'), 2000);
+      return;
+    }
     const stored = this._appSessionObject.text(enAppSession.DomainChangeDate);
     const isChanged =
       !!reply.DomainChangeDate && !!stored && stored !== 'null' && stored !== reply.DomainChangeDate;

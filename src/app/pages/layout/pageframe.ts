@@ -210,6 +210,8 @@ export class PageFrameComponent extends AppBaseComponent {
       const cleaned = this.clean(event, { domain, user });
       await Promise.race([cleaned, enough]).catch((failure: unknown) => console.error(failure));
     }
+    // Whoever's account was closed has been told so.
+    if (!user) this._base._alertService.error('APPWASUPDATED', true);
     await this._base._navigation.navigate(['/logout']);
   }
 
