@@ -98,7 +98,7 @@ it.each([
   [{ rbtBusinessModel: 'Both' }, { currentDomainModel: 'b2b' }],
   [{ rbtBusinessModel: 'COACHING' }, { currentDomainModel: 'coaching' }],
   [{ ddlTemplates: 'NONE' }, { currentDomainTemplate: 'template1' }],
-  [{}, { currentDomainModel: '', currentDomainTemplate: '' }],
+  [{}, { currentDomainModel: 'b2b', currentDomainTemplate: '' }],
   [
     { rbtCompleteVersionOfLMS: 'No', ddlChooseRequiringModule: 'Vorode', rbtInterface: 'LXP' },
     { isCompleteVersion: 'no', activeModuleName: 'vorode', rbtInterface: 'LXP' },

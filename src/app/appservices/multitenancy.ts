@@ -14,7 +14,7 @@ import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { Helpers } from '../helpers';
 import type { DomainDetails, DomainSwitchOptions, LanguageDetail } from '../model/domain';
-import { protocolIn, settingGroups } from '../model/settinggroups';
+import { businessModel, protocolIn, settingGroups } from '../model/settinggroups';
 import { toBase64 } from '../../wire/base64';
 import { keyAuthorization } from '../../wire/signature';
 import { pageKind } from '../pagekind';
@@ -46,7 +46,6 @@ export class MultiTenancy {
   activeModuleName = '';
   topicStructure = '';
   rbtInterface = '';
-  loginJourny = '';
   isDomainCssLoaded = false;
   intCntr = 0;
 
@@ -100,9 +99,8 @@ export class MultiTenancy {
   }
 
   private async readTenant(): Promise<void> {
-    this.loginJourny = (await this.setting('rbtLoginJourney')).toLowerCase();
     this.rbtInterface = await this.setting('rbtInterface');
-    this.currentDomainModel = (await this.setting('rbtBusinessModel')).toLowerCase().replace('both', 'b2b');
+    this.currentDomainModel = businessModel(await this.setting('rbtBusinessModel'));
     this._events.publish('switchDomainModel', this.currentDomainModel);
     this.currentDomainTemplate = (await this.setting('ddlTemplates'))
       .toLowerCase()

@@ -51,8 +51,6 @@ const signedIn = { hasLoggedIn: true, userModule: '[{"path":"/vorode/topics"},{"
 it.each([
   ['/b2b/vorode?a=1', {}, {}, '/login?returnUrl=/b2b/vorode?a=1&q=redirect'],
   ['/login#signup', {}, {}, '/login?q=redirect#signup'],
-  ['/b2b/vorode', { loginJourny: 'without login' }, {}, '/listcatalogue'],
-  ['/login', { loginJourny: 'without login' }, { isFromCart: '/home' }, '/login?q=redirect'],
   ['/b2b/index', { currentDomainModel: 'b2c' }, {}, '/b2chome?returnUrl=/b2c/index'],
   ['/b2b/vorode', { currentDomainModel: 'coaching' }, {}, '/coaching/splash?returnUrl=/coaching/index'],
   ['/login', {}, signedIn, '/b2b/vorode'],

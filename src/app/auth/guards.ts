@@ -30,10 +30,6 @@ class Doors {
     return this._multiTenancy.hasStoredTenant();
   }
 
-  get isWithoutLogin(): boolean {
-    return this._multiTenancy.loginJourny === 'without login';
-  }
-
   async tenantKnown(): Promise<void> {
     while (!this.model) await new Promise((done) => setTimeout(done, 10));
   }
@@ -57,7 +53,7 @@ export class AuthGuard {
 
   private async sendAway(url: string): Promise<void> {
     await this.doors.tenantKnown();
-    const { router, model, isWithoutLogin, hasTenant } = this.doors;
+    const { router, model, hasTenant } = this.doors;
     // The browser's data were cleared while the page was open: only a new start brings back what the sign-in needs.
     if (!hasTenant) return location.assign(url);
     const asked = percentDecoded(url);
@@ -67,8 +63,6 @@ export class AuthGuard {
       await router.navigate(['/b2chome'], { queryParams: { returnUrl: encodeURI(returnUrl) } });
     } else if (model === 'coaching') {
       await router.navigate(['/', model, 'splash'], { queryParams: { returnUrl: '/coaching/index' } });
-    } else if (isWithoutLogin) {
-      await router.navigate(['/listcatalogue']);
     } else {
       await router.navigate(['/login'], { queryParams: { returnUrl: asked, q: 'redirect' } });
     }
@@ -86,13 +80,13 @@ export class AppGuard {
   private readonly _commonService = inject(CommonService);
 
   canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
-    if (!this.doors.isSignedIn) return this.admitVisitor(percentDecoded(url), ['/shoppingcart', '/home']);
+    if (!this.doors.isSignedIn) return this.admitVisitor(percentDecoded(url));
     void this.sendHome();
     return false;
   }
 
   canActivateChild(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
-    if (!this.doors.isSignedIn) return this.admitVisitor(percentDecoded(url), []);
+    if (!this.doors.isSignedIn) return this.admitVisitor(percentDecoded(url));
     void this.doors.tenantKnown().then(() => this.doors.router.navigate(['/', this.doors.model, 'index']));
     return false;
   }
@@ -102,22 +96,19 @@ export class AppGuard {
     return (await this.homeModule.path()) ?? '/index';
   }
 
-  private admitVisitor(asked: string, cartPages: readonly string[]): boolean {
+  private admitVisitor(asked: string): boolean {
     const isInvited = asked.includes('q=redirect');
-    void this.sendToSignIn(asked, isInvited, cartPages);
+    void this.sendToSignIn(asked, isInvited);
     return isInvited;
   }
 
-  private async sendToSignIn(asked: string, isInvited: boolean, cartPages: readonly string[]): Promise<void> {
+  private async sendToSignIn(asked: string, isInvited: boolean): Promise<void> {
     await this.doors.tenantKnown();
-    const { router, model, isWithoutLogin } = this.doors;
-    const comesFromCart = cartPages.includes(this._appSessionObject.text(enAppSession.isFromCart));
+    const { router, model } = this.doors;
     if (model === 'b2c') {
       if (asked !== '/b2chome') await router.navigate(['/b2chome']);
     } else if (model === 'coaching') {
       await router.navigate(['/', model, 'splash']);
-    } else if (isWithoutLogin && !comesFromCart) {
-      await router.navigate(['/listcatalogue']);
     } else if (!isInvited) {
       const [, fragment] = asked.split('#'); // "signup" opens the form for new accounts
       await router.navigate(['/login'], { queryParams: { q: 'redirect' }, fragment });

@@ -36,3 +36,6 @@ export function settingIn(groups: SettingGroups, key: string): DomainSetting[] {
 /** How this tenant's pages are asked for. */
 export const protocolIn = (settings: SettingGroups): 'http:' | 'https:' =>
   settingIn(settings, 'rbtRequestMode')[0].SwitchValue === 'HTTP' ? 'http:' : 'https:';
+
+/** "b2b", "b2c" or "coaching". Most organisations are "b2b", and some don't say so. */
+export const businessModel = (setting: string): string => setting.toLowerCase().replace('both', '') || 'b2b';

@@ -7,7 +7,7 @@ import { doorSettings } from '../auth/component/door/settings';
 import { signInSettings } from '../auth/component/signin/settings';
 import drawForm from '../auth/component/signin/signinform.html';
 import type { DomainSwitchOptions } from '../model/domain';
-import { settingGroups, settingIn } from '../model/settinggroups';
+import { businessModel, settingGroups, settingIn } from '../model/settinggroups';
 import { rowsOf } from '../model/rowsof';
 import { EARLY_PAGE } from './earlypage';
 import { themeOf } from './headstart';
@@ -47,8 +47,7 @@ function drawSignIn(options: DomainSwitchOptions, texts: Readonly<Record<string,
   const isFirst =
     // Other texts are not at hand.
     (language || /^(english.*)?$/.test(value('ddlSelectDefaultLanguage'))) &&
-    ['b2b', 'both'].includes(value('rbtBusinessModel')) &&
-    value('rbtLoginJourney') !== 'without login' &&
+    businessModel(value('rbtBusinessModel')) === 'b2b' &&
     value('rbtMaintenanceMode') !== 'true' &&
     value('rbtAllowUserAccessOverInternet') !== 'no' &&
     value('rbtAppRedirectVersion') !== 'v8' &&
