@@ -66,6 +66,8 @@ export async function buildServer(
   const app = fastify({
     bodyLimit: 50 * 1024 * 1024,
     forceCloseConnections: true,
+    // A web server in front may speak https with the browser.
+    trustProxy: 'loopback',
     routerOptions: { maxParamLength: 5000 },
     // A web server gives out the client at every address, also at one that was cut in the middle of a sign.
     rewriteUrl: ({ url = '/' }) => (isReadable(url.split('?', 1)[0]) ? url : '/'),

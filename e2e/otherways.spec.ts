@@ -51,6 +51,19 @@ test('a link to a course ends at that course, also when the sign-in comes betwee
   await expect(course).toBeVisible();
 });
 
+test('a link signs somebody in where the organisation wants https', async ({ page, port, server }) => {
+  await server.settings({ tenant: 'Northlight', rbtRequestMode: 'HTTPS' });
+  await page.route(/^https:/, async (route) => {
+    const { host, pathname, search } = new URL(route.request().url());
+    const url = `http://127.0.0.1:${port}${pathname}${search}`;
+    const headers = { ...route.request().headers(), host, 'x-forwarded-proto': 'https' };
+    const response = await route.fetch({ url, headers });
+    await route.fulfill({ response });
+  });
+  await page.goto('http://northlight.example/__dev/arrive/sso');
+  await expect(page).toHaveURL('https://northlight.example/b2b/vorode');
+});
+
 test('a portal’s token makes an account for an advisor whose records it fits', async ({ page, port }) => {
   await page.goto(`http://northlight.localhost:${port}/__dev/arrive/token-advisor`);
   for (const [euin, message] of [

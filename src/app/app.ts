@@ -33,7 +33,8 @@ import { EncryptedStorage } from './encryptedstorage/encryptedstorage';
 import { Helpers } from './helpers';
 import { idle } from './idle';
 import { ModalComponent } from './messages/modal';
-import { addressHolds, isPage, pageKind } from './pagekind';
+import { addressHolds, isPage, pageAddress, pageKind } from './pagekind';
+import { arrivalAddress } from './pagescripts/arrival';
 import { fitToTenant } from './start/fittotenant';
 import { Partners } from './start/partners';
 import { Obstacle, Problem, problemOf } from './start/problem';
@@ -301,8 +302,7 @@ export class AppComponent implements OnInit {
       await this.initializeUserSessionOnAutoLogin(true);
       this.partners.logDistributor();
     } else if (this._platform.system !== 'android' && !pageKind().signOn) {
-      const model = (await this.setting('rbtBusinessModel')).toLowerCase().replace('both', 'b2b');
-      this._multiTenancy.currentDomainModel = model;
+      const { currentDomainModel: model } = this._multiTenancy;
       await this._navigation.navigate(model === 'coaching' ? [model, 'splash'] : ['/login']);
     }
   }
@@ -360,7 +360,9 @@ export class AppComponent implements OnInit {
     if (!isWeb || isLocal() || location.protocol !== 'http:' || protocol !== 'https:') return;
     kept.set('LMSver', environment.version);
     const partner = percentDecoded(kept.get('tp') ?? '');
-    const page = location.href.replace('http', 'https');
+    // Nothing of this page may use up the proof that somebody has brought along.
+    this.starts++;
+    const page = `https://${location.host}${pageKind().signOn ? arrivalAddress() : pageAddress()}`;
     const hasPartner = partner !== '' && partner !== 'null';
     location.href = hasPartner ? `${page}b2cthirdpartylogin/${encodeURIComponent(partner)}` : page;
   }
