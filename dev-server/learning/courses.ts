@@ -326,7 +326,7 @@ export function ratings(world: World, course: { readonly id: number }) {
       rating_2: counts[1],
       rating_1: counts[0],
     },
-    RatingOption: [1, 2, 3, 4, 5].map((stars) => ({
+    RatingOption: [5, 4, 3, 2, 1].map((stars) => ({
       RatingOptionID: stars,
       RatingOptionValue: String(stars),
       RatingOptionSequence: stars,

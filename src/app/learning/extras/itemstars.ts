@@ -5,10 +5,9 @@ import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Icon } from '../../icon';
 import { Stars } from '../../shared/stars';
-import { type Id, rowsOf } from '../courses/course';
-import { sortedBy } from '../lists/choices';
+import type { Id } from '../courses/course';
 import type { LPRatingOption } from '../path/learningpath';
-import { RatingService, type RatingSummaryRow } from './rating';
+import { RatingService, type RatingSummaryRow, starOptions } from './rating';
 import { RatingComponent } from './ratingpanel';
 
 /**
@@ -69,9 +68,7 @@ export class ItemStars extends AppBaseComponent {
     source: () => [this.id(), this.given()],
     computation: () => false,
   });
-  protected readonly sorted = computed(() =>
-    sortedBy(rowsOf<LPRatingOption>(this.options()), ({ RatingOptionSequence }) => RatingOptionSequence),
-  );
+  protected readonly sorted = computed(() => starOptions(this.options()));
 
   protected async give(optionId: number): Promise<void> {
     this.isSending.set(true);

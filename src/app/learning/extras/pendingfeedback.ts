@@ -1,22 +1,30 @@
-import { NgComponentOutlet } from '@angular/common';
-import { Component, inject, signal, type Type } from '@angular/core';
+import { Component, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
+import { FeedbackListComponent } from '../feedback/feedbacklist';
 import { FeedbackListService } from '../feedback/feedbacklistservice';
 import { rowsOf } from '../courses/course';
 
 /** Reminds learners, above a list that has just come up, of the feedback and the stars that they still owe. */
 @Component({
   selector: 'app-pendingfeedback',
-  imports: [NgComponentOutlet],
-  template: '<ng-container *ngComponentOutlet="feedbackList()" />',
+  imports: [FeedbackListComponent],
+  template: `
+    @defer (when isDue()) {
+      <app-feedbacklist (closed)="closed.emit($event)" />
+    }
+  `,
   host: { style: 'display: contents' },
 })
 export class PendingFeedback extends AppBaseComponent {
+  /** The learner has come for it: it shows also where she has put it off. */
+  readonly isAskedFor = input(false);
+  readonly closed = output<'empty' | 'later'>();
+
   private readonly service = inject(FeedbackListService);
-  protected readonly feedbackList = signal<Type<unknown> | null>(null);
+  protected readonly isDue = signal(false);
 
   constructor() {
     super();
@@ -31,10 +39,8 @@ export class PendingFeedback extends AppBaseComponent {
     const feedback = await this.rows(this.service.getFeedbackData(...call), 'pendingFeedback');
     if (ratings.length) _commonService.setRatingData(ratings);
     if (feedback.length) _commonService.setFeedbackData(feedback);
-    const isWanted = kept.get('isFeedbackShown') === null;
-    if (!isWanted || !(ratings.length || feedback.length)) return;
-    const { FeedbackListComponent } = await import('../feedback/feedbacklist');
-    this.feedbackList.set(FeedbackListComponent);
+    if (!ratings.length && !feedback.length) return this.closed.emit('empty');
+    this.isDue.set(this.isAskedFor() || kept.get('isFeedbackShown') === null);
   }
 
   private async rows(reply: Observable<unknown>, operation: string): Promise<object[]> {

@@ -3,6 +3,9 @@ import type { Observable } from 'rxjs';
 import * as ApiConstant from '../../api/apiconstant';
 import { queryOf } from '../../api/queryof';
 import { AppBaseService } from '../../appbase';
+import { rowsOf } from '../../model/rowsof';
+import type { RatingOption } from '../courses/course';
+import { sortedBy } from '../lists/choices';
 
 /** How many learners gave so many stars. Every row repeats the average. */
 export interface RatingSummaryRow {
@@ -62,6 +65,12 @@ export function ratingRows(counts: unknown, average: number | string = 0): Ratin
     .map(([Rating, count]) => ({ Rating, Counts: Number(count) || 0, AVGRating: average }))
     .sort((one, other) => other.Rating - one.Rating);
 }
+
+/** What the stars of an item mean to the server, from one star up. It lists them in any order. */
+export const starOptions = (options: unknown): readonly RatingOption[] =>
+  sortedBy(rowsOf<RatingOption>(options), ({ RatingOptionSequence, RatingOptionValue }) =>
+    Number(RatingOptionSequence ?? RatingOptionValue),
+  );
 
 /** What the rows add up to. Without any rating every share is 0. */
 export function ratingSummary(rows: readonly RatingSummaryRow[]) {

@@ -1,4 +1,5 @@
-import { type RatingSummaryRow, ratingRows, ratingSummary } from '../extras/rating';
+import type { RatingOption } from '../courses/course';
+import { type RatingSummaryRow, ratingRows, ratingSummary, starOptions } from '../extras/rating';
 
 interface DueItem {
   readonly ModuleID: string | number;
@@ -20,7 +21,7 @@ export interface PendingFeedbackItem extends DueItem {
 export interface PendingRatingItem extends DueItem {
   readonly AveRating?: unknown;
   readonly avgRating?: number | string;
-  readonly RatingOption?: readonly { readonly RatingOptionID: number; readonly RatingOptionValue: string }[];
+  readonly RatingOption?: readonly RatingOption[];
 }
 
 /** An item with what colleagues gave it, and with the learner's own stars once they are given. */
@@ -28,17 +29,20 @@ export interface DueRating extends PendingRatingItem {
   readonly allRating: readonly RatingSummaryRow[];
   readonly totalCount: number;
   readonly rating: number;
+  readonly options: readonly RatingOption[];
 }
 
 export const isMandatory = ({ isMandatory }: DueItem): boolean => String(isMandatory) === '1';
 
 export function dueRating(item: PendingRatingItem): DueRating {
   const allRating = ratingRows(item.AveRating, item.avgRating);
-  return { ...item, allRating, totalCount: ratingSummary(allRating).total, rating: 0 };
+  const options = starOptions(item.RatingOption);
+  return { ...item, allRating, totalCount: ratingSummary(allRating).total, rating: 0, options };
 }
+
+export const isOwn = ({ FeedbackType }: PendingFeedbackItem): boolean => FeedbackType === 'USER';
 
 /** A manager's part counts only where the organisation wants it. */
 export function splitFeedback(items: readonly PendingFeedbackItem[], hasManagerMode: boolean) {
-  const isOwn = ({ FeedbackType }: PendingFeedbackItem) => FeedbackType === 'USER';
   return { own: items.filter(isOwn), team: hasManagerMode ? items.filter((item) => !isOwn(item)) : [] };
 }

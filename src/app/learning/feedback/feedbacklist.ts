@@ -4,6 +4,7 @@ import {
   computed,
   type ElementRef,
   inject,
+  output,
   signal,
   viewChild,
 } from '@angular/core';
@@ -23,18 +24,20 @@ import {
   type DueRating,
   dueRating,
   isMandatory,
+  isOwn,
   type PendingFeedbackItem,
   type PendingRatingItem,
   splitFeedback,
 } from './due';
 import { FeedbackFormComponent } from './feedbackform';
 
-/** Icons of the module types that the server names here. */
-const PATHS: Readonly<Record<string, string | undefined>> = {
+/** Modules by the types that the server names here. */
+const MODULES: Readonly<Record<string, string | undefined>> = {
   VORODE: 'vorode',
   ASSESS: 'assess',
   TRAINING: 'classroomtraining',
   LEARNINGPATH: 'learningpath',
+  SURVEY: 'survey',
 };
 
 /** The feedback and the stars that the learner still owes, to be given in place. */
@@ -60,15 +63,21 @@ const PATHS: Readonly<Record<string, string | undefined>> = {
       /* Room for the ring around what has the focus. */
       padding: var(--space-2) var(--space-1) var(--space-4);
     }
-    .sign {
-      margin-inline-start: auto;
+    summary span {
+      display: flex;
     }
-    details[open] .sign {
-      transform: rotate(180deg);
+    summary bdi {
+      flex: 1;
+    }
+    .skeleton {
+      block-size: 96px;
     }
   `,
 })
 export class FeedbackListComponent extends AppBaseComponent {
+  /** Nothing is due, or the learner has put it off. */
+  readonly closed = output<'empty' | 'later'>();
+
   private readonly _ratingService = inject(RatingService);
   private readonly translate = inject(TranslateService);
   private readonly dialog = viewChild<ElementRef<HTMLDialogElement>>('dialog');
@@ -83,21 +92,21 @@ export class FeedbackListComponent extends AppBaseComponent {
   /** What the organisation still insists on. */
   protected readonly pendingFeedbackCount = computed(
     () =>
-      [...this.user_data(), ...this.team_pending_data()].filter(
-        (item) => isMandatory(item) && !this.done().has(item),
-      ).length + this.ratingData().filter((item) => isMandatory(item) && !item.rating).length,
+      this.all().filter((item) => isMandatory(item) && !this.done().has(item)).length +
+      this.ratingData().filter((item) => isMandatory(item) && !item.rating).length,
   );
-  protected readonly shown = computed(() =>
-    this.tab() === 'own' ? this.user_data() : this.team_pending_data(),
-  );
+  protected readonly all = computed(() => [...this.user_data(), ...this.team_pending_data()]);
+  protected readonly isOwn = isOwn;
 
   constructor() {
     super();
     afterNextRender(() => void this.checkForPendFBs());
   }
 
-  protected iconType(type: string): string {
-    return moduleAt(PATHS[type.toUpperCase()] ?? '')?.icon ?? 'talk';
+  /** The organisation's style sheet knows an item by its module's name. */
+  protected moduleOf({ ModuleType }: PendingFeedbackItem) {
+    const name = MODULES[ModuleType.toUpperCase()] ?? '';
+    return { name, icon: moduleAt(name)?.icon ?? 'talk' };
   }
 
   private async checkForPendFBs(): Promise<void> {
@@ -113,7 +122,7 @@ export class FeedbackListComponent extends AppBaseComponent {
     this.team_pending_data.set(team);
     this._base.log('FEEDBACKLIST', 'FEEDBACK', 'FEEDBACKLISTGET', 'FEEDBACKLISTGET');
     const hasOwn = !!own.length || !!this.ratingData().length;
-    if (!hasOwn && !team.length) return;
+    if (!hasOwn && !team.length) return this.closed.emit('empty');
     this.tab.set(hasOwn ? 'own' : 'team');
     this.dialog()?.nativeElement.showModal();
   }
@@ -147,8 +156,7 @@ export class FeedbackListComponent extends AppBaseComponent {
   /** The form thanks the learner in its place, so the item stays until the list is closed. */
   protected onFormSubmit(item: PendingFeedbackItem): void {
     this.done.update((done) => new Set([...done, item]));
-    const left = [...this.user_data(), ...this.team_pending_data()].filter((one) => !this.done().has(one));
-    this._base._commonService.setFeedbackData(left);
+    this._base._commonService.setFeedbackData(this.all().filter((one) => !this.done().has(one)));
   }
 
   /** Until the learner signs in again. */
@@ -157,5 +165,6 @@ export class FeedbackListComponent extends AppBaseComponent {
     kept.set('isFeedbackShown', 'true');
     const closed = 'FEEDBACKLISTCLOSED';
     this._base.log('FEEDBACKLIST', 'FEEDBACK', closed, closed, '', closed);
+    this.closed.emit('later');
   }
 }

@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { VorodeSharedDataService } from '../../../learning/courses/vorodeshareddata';
-import { FeedbackListComponent } from '../../../learning/feedback/feedbacklist';
 import { BodyFrameComponent } from '../../layout/bodyframe';
+import { FeedbackDue } from './feedbackdue';
 import { FeedbackPage } from './feedbackpage';
 
 export const FeedbackModule: Routes = [
@@ -10,7 +10,8 @@ export const FeedbackModule: Routes = [
     component: BodyFrameComponent,
     providers: [VorodeSharedDataService],
     children: [
-      { path: 'feedbacklist', component: FeedbackListComponent },
+      { path: '', pathMatch: 'full', redirectTo: 'feedbacklist' },
+      { path: 'feedbacklist', component: FeedbackDue },
       { path: 'feedbackform/:formID/:ffId/:mffId', component: FeedbackPage },
     ],
   },

@@ -21,13 +21,17 @@ const KINDS = {
   template: `
     <h1>{{ title | translate }}</h1>
     <div class="sheet stack">
-      <app-feedbackform
-        isFeedbackMandatory="1"
-        [id]="formID"
-        [feedbackFromID]="ffId"
-        [managerFeedBackID]="mffId"
-        [moduleType]="moduleType"
-      />
+      @if (formID && (ffId || mffId)) {
+        <app-feedbackform
+          isFeedbackMandatory="1"
+          [id]="formID"
+          [feedbackFromID]="ffId"
+          [managerFeedBackID]="mffId"
+          [moduleType]="moduleType"
+        />
+      } @else {
+        <p role="alert">{{ 'TOKENNOTFOUND' | translate }}</p>
+      }
       <button class="btn btn--quiet" type="button" (click)="back()">{{ 'BACK' | translate }}</button>
     </div>
   `,

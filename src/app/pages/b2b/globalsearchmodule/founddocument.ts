@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
-import { ratingRows, RatingService, ratingSummary } from '../../../learning/extras/rating';
+import { ratingRows, RatingService, ratingSummary, starOptions } from '../../../learning/extras/rating';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { Stars } from '../../../shared/stars';
 
@@ -43,11 +43,7 @@ export class FoundDocument extends AppBaseComponent {
     const { AVGRating, AvgRating } = this.document();
     return ratingSummary(ratingRows(AvgRating, AVGRating));
   });
-  protected readonly options = computed(() =>
-    (this.document().RatingOption ?? []).toSorted(
-      (one, other) => Number(one.RatingOptionSequence) - Number(other.RatingOptionSequence),
-    ),
-  );
+  protected readonly options = computed(() => starOptions(this.document().RatingOption));
 
   /** Only who has opened a document can judge it. */
   protected async passGiveRating(optionId: number): Promise<void> {
