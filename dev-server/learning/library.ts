@@ -64,13 +64,13 @@ export function rowOf(call: LearnerCall, document: (typeof documents)[number]) {
     rating: starsOf(call, 'DOCUMENT', id),
     AVGRating: '4.4',
     AvgRating: [{ rating_5: 14, rating_4: 6, rating_3: 2, rating_2: 0, rating_1: 0 }],
-    RatingOption: [1, 2, 3, 4, 5].map((stars) => ({
+    RatingOption: [5, 4, 3, 2, 1].map((stars) => ({
       RatingOptionID: stars,
       RatingOptionValue: String(stars),
       RatingOptionSequence: stars,
     })),
     IsDownloaded: hasRead(call, id) ? 1 : 0,
-    SaveAs: false,
+    SaveAs: document.topic === 1,
     IsDownloadable: true,
   };
 }

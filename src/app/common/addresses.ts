@@ -17,7 +17,7 @@ export function webAddress(setting: string): string {
 export const withoutServerFolder = (path: string): string => path.replace(/^[a-z]:[\\/]+[^\\/]+/i, '');
 
 export function processedUrl(base: string, path: string): string {
-  return FULL_ADDRESS.test(path) ? path : `${base.replace(/\/$/, '')}/${path.replace(/^\//, '')}`;
+  return FULL_ADDRESS.test(path) ? path : `${base.replace(/\/$/, '')}/${path.replace(/^[\\/]/, '')}`;
 }
 
 /** Where the tenant's pictures are: its protocol ("https://") and its whole address. */
@@ -56,6 +56,10 @@ export function downloadUrl(path: string): string {
   // What comes with escapes keeps them.
   return plain.replace(/%25(?=[\da-f]{2})/gi, '%');
 }
+
+/** The same with its protocol. Records name documents by host and path, films of a host also in full. */
+export const documentUrl = (path: string, protocol: string): string =>
+  (/^https?:/i.test(path) ? '' : protocol) + downloadUrl(path);
 
 export function fileNameFromPath(path: string): string {
   return decodeURI(path.slice(path.lastIndexOf('/') + 1));

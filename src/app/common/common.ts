@@ -253,7 +253,8 @@ export class CommonService extends HandOver {
   }
 
   private async offlineImagesStore(address: string, path: string): Promise<void> {
-    if (!(await this.files.exists(path))) await this.downloads.download(encodeURI(address), path);
+    if (!(await this.files.exists(path)))
+      await this.downloads.download(this.downloadUrlPrepare(address), path);
   }
 
   downloadUrlPrepare(path: string): string {

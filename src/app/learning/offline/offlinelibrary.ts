@@ -111,7 +111,8 @@ export class OfflineLibrarySharedDataService {
     const documents = await this.documents.own(owner);
     return {
       topicList: await this.topics.own(owner),
-      documentList: documents.filter(({ Active }) => Active === '1'),
+      // What the organisation has withdrawn goes only when the server can say so.
+      documentList: documents.filter(({ Active }) => Active === '1' || !this.common.isOnLine()),
     };
   }
 

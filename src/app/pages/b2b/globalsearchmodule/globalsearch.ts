@@ -8,6 +8,7 @@ import { GlobalSearchWrapper } from '../../../appservices/globalsearch';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { openScreen } from '../../../appservices/openscreen';
 import { kept } from '../../../appsessionobjects/kept';
+import { documentUrl } from '../../../common/addresses';
 import { screenPaths } from '../../../learning/modules';
 import { LibraryTopicService } from '../../../learning/offline/offlinelibrary';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
@@ -105,8 +106,8 @@ export class GlobalSearchComponent extends AppBaseComponent {
 
   /** The first look at a document counts. */
   private async onNavigate({ id, downloadurl, IsDownloaded }: PhoneDocument): Promise<void> {
-    const { _commonService, _globalErrorHandler, domainProtoCol, domainId } = this._base;
-    const address = domainProtoCol + _commonService.downloadUrlPrepare(downloadurl);
+    const { _globalErrorHandler, domainProtoCol, domainId } = this._base;
+    const address = documentUrl(downloadurl, domainProtoCol);
     if (!this.windows.openSystemBrowser(address) || Number(IsDownloaded)) return;
     try {
       await firstValueFrom(this.library.incrementDocCount(id, domainId));

@@ -1,3 +1,5 @@
+import { documentUrl } from '../../../common/addresses';
+import { isVimeo } from '../../../common/filmhost';
 import type { VorodeTopic } from '../../../learning/courses/course';
 import { readDate } from '../../../learning/dates';
 import { sortedBy } from '../../../learning/lists/choices';
@@ -50,6 +52,7 @@ const KINDS: readonly (readonly [icon: string, kind: string, pattern: RegExp])[]
 
 /** What the address seems to hold: an icon, and the class by which the organisation's style sheet knows it. */
 export function getDocIcon(address: string): { readonly icon: string; readonly kind: string } {
-  const [icon, kind] = KINDS.find(([, , pattern]) => pattern.test(address)) ?? ['down', 'zip'];
+  const film = isVimeo(documentUrl(address, '//')) && 'play';
+  const [icon, kind] = KINDS.find(([, , pattern]) => pattern.test(address)) ?? [film || 'down', 'zip'];
   return { icon, kind };
 }

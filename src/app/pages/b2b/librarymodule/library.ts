@@ -1,4 +1,4 @@
-import { Component, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, ElementRef, inject, Injector, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -7,10 +7,11 @@ import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { openScreen } from '../../../appservices/openscreen';
+import { documentUrl } from '../../../common/addresses';
 import { refreshOnNews } from '../../../common/freshdata';
 import { Icon } from '../../../icon';
 import { rowsOf, sameId, type VorodeTopic } from '../../../learning/courses/course';
-import { ratingRows } from '../../../learning/extras/rating';
+import { ratingRows, starOptions } from '../../../learning/extras/rating';
 import { RatingComponent } from '../../../learning/extras/ratingpanel';
 import { DownloadQueue } from '../../../learning/offline/downloadqueue';
 import {
@@ -38,6 +39,8 @@ const SLICE = 60;
 })
 export class LibraryTopicComponent extends AppBaseComponent {
   private readonly translate = inject(TranslateService);
+  private readonly injector = inject(Injector);
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly files = inject(Files);
   private readonly opener = inject(FileOpener);
   private readonly windows = inject(Windows);
@@ -59,6 +62,7 @@ export class LibraryTopicComponent extends AppBaseComponent {
   private readonly counted = new Set<PhoneDocument['id']>();
   protected readonly isRating = signal(false);
   protected readonly getDocIcon = getDocIcon;
+  protected readonly starOptions = starOptions;
   /** Of a link to one document; it opens once. */
   private docid = this._base._encryptedStorage.decrypt(
     inject(ActivatedRoute).snapshot.paramMap.get('docid') ?? '',
@@ -127,12 +131,18 @@ export class LibraryTopicComponent extends AppBaseComponent {
   /** Opens a document as it is on the server, off line as it is on the phone, and counts the learner's first view. */
   protected async downloadDocument(document: PhoneDocument): Promise<void> {
     if (!this._base._commonService.isOnLine()) return this.downloadDocumentOffline(document);
-    const { _commonService, domainProtoCol } = this._base;
-    const address = domainProtoCol + _commonService.downloadUrlPrepare(document.downloadurl);
-    const isPdfOnIos = /\.pdf$/i.test(address) && _commonService.onlyforIos();
+    const address = documentUrl(document.downloadurl, this._base.domainProtoCol);
+    const isPdfOnIos = /\.pdf$/i.test(address) && this._base._commonService.onlyforIos();
     if (isPdfOnIos) this.windows.open(address, '_blank', 'location=no');
     else if (fitsViewer(address)) this.shown.set({ document, address });
     else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
+    await this.updateViewCount(document);
+  }
+
+  /** Hands a document to the phone, which keeps it outside the app. */
+  protected async saveAsDocument(document: PhoneDocument): Promise<void> {
+    if (!this._base._commonService.isOnLine()) return this.say('Please_check_internet_connectivity');
+    this.windows.openSystemBrowser(documentUrl(document.downloadurl, this._base.domainProtoCol));
     await this.updateViewCount(document);
   }
 
@@ -206,6 +216,9 @@ export class LibraryTopicComponent extends AppBaseComponent {
     await this.rating().getRating('DOCUMENT', document.id, optionId, false);
     await this.getLibraryData();
     this.isRating.set(false);
+    // Other stars stand in their place now.
+    const stars = () => this.page.nativeElement.querySelector<HTMLElement>(`#stars${document.id} button`);
+    afterNextRender(() => stars()?.focus(), { injector: this.injector });
   }
 
   protected ratingPopover(document: PhoneDocument): void {

@@ -21,7 +21,7 @@ import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
 import { refreshOnNews } from '../../../../common/freshdata';
-import { downloadUrl } from '../../../../common/addresses';
+import { documentUrl } from '../../../../common/addresses';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
@@ -271,7 +271,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   private async launchLibrary(node: PathNode): Promise<void> {
     const { ModuleName, ModuleLaunchUrl } = node.step;
-    const address = this._base.domainProtoCol + downloadUrl(ModuleLaunchUrl);
+    const address = documentUrl(ModuleLaunchUrl, this._base.domainProtoCol);
     if (fitsViewer(address)) this.document.set({ name: ModuleName, address });
     else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
     const isRead = node.step.ModuleStatus.toUpperCase() === 'VIEWED';
