@@ -364,7 +364,7 @@ class UnreliableWorld {
   }
 }
 
-const seeds = (process.env['SEEDS'] ?? '1,61,101').split(',').flatMap((text) => {
+const seeds = (process.env['SEEDS'] ?? '7,18,30').split(',').flatMap((text) => {
   const [first, last = first] = text.split('-').map(Number);
   return Array.from({ length: last - first + 1 }, (_, at) => first + at);
 });
