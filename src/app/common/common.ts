@@ -224,7 +224,7 @@ export class CommonService extends HandOver {
     return this.api.get(ApiConstant.rightsManagement.UserFieldLevelRights + query);
   }
 
-  getIpAddress(): Observable<{ readonly ip: string }> {
+  getIpAddress(): Observable<{ readonly ip?: unknown } | null> {
     return this.api.getExternal(environment.ipifyUrl);
   }
 

@@ -164,7 +164,9 @@ export class EventLog {
   private async findAddress(): Promise<void> {
     const common = this._commonService;
     try {
-      common.ipAddress = await firstValueFrom(common.getIpAddress().pipe(timeout(lookUpLimit)));
+      const reply = await firstValueFrom(common.getIpAddress().pipe(timeout(lookUpLimit)));
+      // Content blockers answer with nothing.
+      common.ipAddress = typeof reply?.ip === 'string' ? { ip: reply.ip } : '-';
     } catch {
       common.ipAddress = '-';
     }

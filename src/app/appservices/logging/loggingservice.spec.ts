@@ -63,8 +63,12 @@ describe('LoggingService', () => {
       expect(world.at<object>('Admin/Logging')[0]).not.toHaveProperty('IsSyn');
     });
 
-    it('are not lost when the address look-up is blocked, and look only once', async () => {
-      world.lookUp = () => Promise.reject(new Error('blocked'));
+    it.each([
+      ['fails', () => Promise.reject(new Error('blocked'))],
+      ['is answered with nothing', async () => null],
+      ['is answered with something else', async () => 'blocked'],
+    ])('are not lost when the address look-up %s, and look only once', async (_case, lookUp) => {
+      world.lookUp = lookUp;
       logging.setEventlog(...action('first'));
       logging.setEventlog(...action('second'));
       await passing(2000);

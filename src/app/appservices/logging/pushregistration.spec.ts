@@ -63,4 +63,21 @@ describe('PushRegistration', () => {
   it('announces a browser whose push kit never loads', async () => {
     expect(await register()).toMatchObject([{ PlayerId: null, Device_name: 'Web' }]);
   });
+
+  it('announces a browser again once its learner allows notifications', async () => {
+    let allow = (_isSubscribed: boolean) => undefined;
+    const pageKit = {
+      push: (step: () => void) => step(),
+      init: () => undefined,
+      showNativePrompt: () => undefined,
+      isPushNotificationsEnabled: async () => false,
+      getUserId: async () => 'player-2',
+      on: (_event: string, handler: typeof allow) => (allow = handler),
+    };
+    vi.stubGlobal('OneSignal', pageKit);
+    await register();
+    allow(true);
+    await vi.advanceTimersByTimeAsync(10);
+    expect(world.at(deviceInfo)).toMatchObject([{ PlayerId: null }, { PlayerId: 'player-2', Flag: 'LOGIN' }]);
+  });
 });

@@ -68,7 +68,7 @@ export class PushRegistration {
       this.phoneKit = undefined;
       throw failure;
     });
-    this._encryptedStorage.set(enAppSession.playerId, await this.kit.userId());
+    this.keepId(await this.kit.userId());
   }
 
   /** The kit gets a second to load. With or without it the server learns of the device. */
@@ -82,7 +82,7 @@ export class PushRegistration {
     const kit = page.OneSignal;
     if (!kit || this._appSessionObject.text(enAppSession.playerId)) return;
     const subscribed = async () => {
-      this._encryptedStorage.set(enAppSession.playerId, await kit.getUserId());
+      this.keepId(await kit.getUserId());
       this.sendDeviceInfo();
     };
     try {
@@ -99,6 +99,13 @@ export class PushRegistration {
       console.debug('No push messages in this browser', failure);
     }
     this.sendDeviceInfo();
+  }
+
+  /** The server has to hear of an id that came after the sign-in. */
+  private keepId(id: string): void {
+    if (id === this._appSessionObject.text(enAppSession.playerId)) return;
+    this._encryptedStorage.set(enAppSession.playerId, id);
+    this._encryptedStorage.set(enAppSession.isDeviceInfoSet, 'no');
   }
 
   /** An opened message may ask for the phone's offline data. */

@@ -14,7 +14,7 @@ export class LoggedWorld {
   isPhone = false;
   isOnline = true;
   lookUps = 0;
-  lookUp: () => Promise<{ ip: string }> = () => Promise.resolve({ ip: '203.0.113.7' });
+  lookUp: () => Promise<unknown> = () => Promise.resolve({ ip: '203.0.113.7' });
 
   readonly providers: Provider[] = [
     {
