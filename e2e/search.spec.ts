@@ -16,11 +16,12 @@ test('a word in the header finds courses, paths and documents, by mouse, by keyb
   // Whoever has opened a document may judge it.
   await search.fill('swap a shift');
   await search.press('Enter');
-  await Promise.all([
+  const [empty] = await Promise.all([
     page.waitForEvent('popup'),
     page.getByRole('button', { name: 'How to swap a shift' }).click(),
     page.waitForResponse(/GlobalSearch/),
   ]);
+  await expect.poll(() => empty.isClosed()).toBe(true); // the browser saves the document
   await page.getByRole('button', { name: '4 of 5' }).click();
   await expect(page.getByRole('button', { name: '4 of 5', pressed: true })).toBeVisible();
 

@@ -40,11 +40,10 @@ export class BrowserWindows extends Windows {
   }
 
   openSystemBrowser(url: string) {
-    const page = window.open('', '_blank');
-    if (!page) return false;
-    page.opener = null; // as "noopener" does, which would not tell whether the window opened
-    page.location.href = withoutScript(url);
-    return true;
+    // A browser closes the window again where the address is a file to save, but only if it was opened for it.
+    const page = window.open(withoutScript(url), '_blank');
+    if (page) page.opener = null; // as "noopener" does, which would not tell whether the window opened
+    return !!page;
   }
 
   composeMail(to: string, subject: string) {
