@@ -113,6 +113,16 @@ test('a phone brings back what a course wrote into its own storage', async ({ pa
   await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
   await page.getByRole('button', { name: 'Continue course' }).click();
   await expect(course.getByText('2 / 4')).toBeVisible();
+
+  // Passed and closed at once, while nothing can be loaded any more.
+  const player = page.frames().find((frame) => frame.url().includes('Launch.html'));
+  await page.context().setOffline(true);
+  await player?.evaluate(() => {
+    const { API } = window as unknown as { API: { LMSSetValue(name: string, value: string): string } };
+    API.LMSSetValue('cmi.core.lesson_status', 'passed');
+  });
+  await page.getByRole('button', { name: 'Close' }).first().click();
+  await expect(page.getByRole('article').getByText('Completed')).toBeVisible();
 });
 
 test('a phone goes on with a film where it stopped', async ({ page }) => {

@@ -42,6 +42,19 @@ it.each([
   ).toBe(open);
 });
 
+it('stops at what can be taken here, and counts nothing that nobody has recorded', () => {
+  const types = ['VORODEING', 'SURVEY', 'LIBRARY', 'LEARNINGPATH'];
+  const stages = (Percentage: number) =>
+    timelineOf(
+      types.map((type, at) => step(at + 1, type, { Percentage })),
+      false,
+      now,
+    ).steps.map(({ stage }) => stage);
+  expect(stages(50)).toEqual(['completed', 'in-progress', 'in-progress', 'not-started']);
+  expect(stages(100)).toEqual(['completed', 'completed', 'completed', 'completed']);
+  expect(closureKeys(80)).toEqual([]);
+});
+
 it('names sides and conditions, and has a certificate only for a dated end', () => {
   const done = four({ Percentage: 100, ISCERTIFICATE: 1, CompletionDate: '10/05/2026 04:40 PM' });
   const { steps, isCertificateAvailable } = timelineOf(done, false, now);
