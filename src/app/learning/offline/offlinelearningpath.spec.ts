@@ -12,7 +12,8 @@ it('follows a path whose steps were removed, added and moved, and keeps their co
   const reply = () => [
     { Ref_LearningPath_ID: 21, StepDetails: steps.map((step) => ({ ...step, Step: 'VORODEING' })) },
   ];
-  const api = { get: (path: string) => of(path.includes('LearningPath') ? reply() : []) };
+  let asked = () => undefined as void;
+  const api = { get: (path: string) => (asked(), of(path.includes('LearningPath') ? reply() : [])) };
   TestBed.configureTestingModule({
     providers: [
       phone.providers,
@@ -35,4 +36,11 @@ it('follows a path whose steps were removed, added and moved, and keeps their co
     [4, '0'],
     [1, '1'],
   ]);
+
+  // Another learner signs in before the answer comes.
+  steps = [{ ModuleID: 5, StepNo: 1 }];
+  asked = () => phone.signIn('42');
+  await load();
+  const paths = phone.read<{ Ref_UserId: string }[]>('LPWithCourseDetails.json');
+  expect(paths.map(({ Ref_UserId }) => Ref_UserId)).toEqual(['41']);
 });

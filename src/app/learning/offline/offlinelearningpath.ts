@@ -94,6 +94,7 @@ export class OfflinvOrodeingPathService {
     const query = queryOf({ Domain_ID: owner.domain, LearningPathID: pathId });
     try {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
+      if (!this.paths.isSignedIn(owner)) throw new Error('The answer would be for another learner');
       const reply = await inTime(this.api.get(ApiConstant.learningpath.getLPWithCourseDetails + query));
       if (!Array.isArray(reply)) throw new Error('The reply is no list');
       const [path] = rowsOf<MasterLearningPath>(reply);
