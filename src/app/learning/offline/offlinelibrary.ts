@@ -111,8 +111,11 @@ export class OfflineLibrarySharedDataService {
     const documents = await this.documents.own(owner);
     return {
       topicList: await this.topics.own(owner),
-      // What the organisation has withdrawn goes only when the server can say so.
-      documentList: documents.filter(({ Active }) => Active === '1' || !this.common.isOnLine()),
+      // What the organisation has withdrawn stays readable off line, where the phone has a copy.
+      documentList: documents.filter(
+        ({ Active, IsDownloadedOffline }) =>
+          Active === '1' || (IsDownloadedOffline === '1' && !this.common.isOnLine()),
+      ),
     };
   }
 
