@@ -37,6 +37,9 @@ test('somebody new registers, confirms the address, chooses a password and is si
   await fill(page, { 'Company code': 'REED-09' });
   await send.click();
   await expect(page.getByRole('alert')).toContainText('until the end of last year');
+  // A country without states has nothing more to ask.
+  await choose(page, { Country: 'Singapore' });
+  await expect(page.getByRole('combobox', { name: 'State' })).toBeHidden();
   await fill(page, { 'Company code': 'quay-10', 'E-mail address': 'jonas.berg@reed.example' });
   await send.click();
 

@@ -194,6 +194,8 @@ export const places: Places = {
   Finland: { Lapland: cities('Kemi', 'Rovaniemi'), Uusimaa: cities('Espoo', 'Helsinki', 'Vantaa') },
   Oman: { Dhofar: cities('Salalah'), Muscat: cities('Muscat', 'Seeb') },
   Portugal: { Algarve: cities('Faro', 'Lagos', 'Tavira'), Norte: cities('Braga', 'Porto') },
+  // Has no states.
+  Singapore: {},
   Sweden: { Skåne: cities('Lund', 'Malmö'), Uppland: cities('Enköping', 'Uppsala') },
 };
 

@@ -120,15 +120,15 @@ export async function fillLists(
   });
 }
 
-/** The cities of the chosen state: the list that follows the states offers them. Without a state it is closed. */
+/** The cities of the chosen state, wherever the form asks for them. Without a state that list is closed. */
 export async function followState(
   fields: readonly RegistrationFieldDescriptor[],
   stateId: string,
   ask: AskMasters,
 ): Promise<RegistrationFieldDescriptor[]> {
-  const at = fields.findIndex((field) => isNamed(field, 'state')) + 1;
+  const at = fields.findIndex((field) => isNamed(field, 'city'));
   const cities = fields[at];
-  if (at === 0 || !cities) return [...fields];
+  if (!cities) return [...fields];
   const data = stateId ? entriesOf(await firstValueFrom(ask(cities.fieldName, stateId))) : [];
   return fields.with(at, { ...cities, data, disable: !stateId });
 }

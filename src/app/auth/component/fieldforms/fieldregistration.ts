@@ -10,6 +10,8 @@ import { type Answers, maskedAddress, maskedNumber, userRecord, wholeNumber } fr
 
 export interface Outcome {
   readonly isDone: boolean;
+  /** It is done, but something went wrong that the text tells. */
+  readonly hasFault?: boolean;
   /** What the learner reads: a translation key, or a text that is translated already. */
   readonly text: string;
 }
@@ -78,9 +80,9 @@ export class FieldRegistration {
       UserFieldValue: answers['EmailID'],
     };
     this.mobile = answers['MobileNumber'] ?? '';
-    const { text } = await this.sendCode();
+    const { isDone, text } = await this.sendCode();
     // From here on the code can be asked for again.
-    return done(text);
+    return { isDone: true, hasFault: !isDone, text };
   }
 
   async sendCode(): Promise<Outcome> {

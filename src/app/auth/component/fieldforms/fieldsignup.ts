@@ -93,6 +93,10 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
   );
 
   private readonly answers = signal<Record<string, string>>({});
+  /** As they are checked and sent. */
+  private readonly typed = computed(() =>
+    Object.fromEntries(Object.entries(this.answers()).map(([name, answer]) => [name, answer.trim()])),
+  );
   private finalLogingData?: FieldValueLoginResponse;
   /** The field whose message shows. */
   private knownBy?: keyof typeof KNOWN_BY;
@@ -161,8 +165,8 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
 
   /** The cities of another state have other names. */
   private async showCities(state: string): Promise<void> {
-    const at = this.fields().findIndex(({ controlName }) => controlName.toLowerCase() === 'state') + 1;
-    const name = this.fields()[at]?.controlName;
+    const city = this.fields().find(({ controlName }) => controlName.toLowerCase() === 'city');
+    const name = city?.controlName;
     if (!name) return;
     this.answers.update((answers) => ({ ...answers, [name]: '' }));
     const fields = await followState(this.fields(), state, this.ask).catch(() => undefined);
@@ -182,9 +186,7 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
     setTimeout(async () => {
       const isTyped = () => this.answers()[name] === answer && !this.isSent();
       if (!isTyped()) return;
-      const holder = await this.registration
-        .holder(name, this.fields(), this.answers())
-        .catch(() => undefined);
+      const holder = await this.registration.holder(name, this.fields(), this.typed()).catch(() => undefined);
       if (!holder?.isRegistrationDone || !isTyped()) return;
       this._base._alertService.error(KNOWN_BY[name]);
       this.knownBy = name;
@@ -205,11 +207,11 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
     if (this.busy()) return;
     if (!this.isSent()) return this.sendOtpAndPassword();
     if (this.isOTPValidate()) return this.loginProcessData();
-    await this.validOTPSync(this.answers()['EmailOTP']);
+    await this.validOTPSync(this.typed()['EmailOTP']);
   }
 
   private async sendOtpAndPassword(): Promise<void> {
-    const { isDone } = await this.work(this.registration.begin(this.fields(), this.answers()));
+    const { isDone } = await this.work(this.registration.begin(this.fields(), this.typed()));
     this.isSent.set(isDone);
     this.isOTPValidate.set(!this.fields().some(({ controlName }) => controlName === 'EmailOTP'));
   }
@@ -233,7 +235,7 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
   }
 
   private async loginProcessData(): Promise<void> {
-    const reply = await this.work(this.registration.signIn(this.answers()['Password'].trim()));
+    const reply = await this.work(this.registration.signIn(this.typed()['Password']));
     if ('isDone' in reply) return;
     this.finalLogingData = reply;
     this.done().nativeElement.showModal();
@@ -246,7 +248,7 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
     this.busy.set(true);
     const refusal = await this.sessionStart.open(session, {
       form: this.life,
-      password: this.answers()['Password'].trim(),
+      password: this.typed()['Password'],
     });
     this.busy.set(false);
     if (refusal) this._base._alertService.error(refusal.text);
@@ -257,7 +259,7 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
     const outcome = await step;
     this.busy.set(false);
     if ('isDone' in outcome) {
-      if (outcome.isDone) this._base._alertService.success(outcome.text);
+      if (outcome.isDone && !outcome.hasFault) this._base._alertService.success(outcome.text);
       else this._base._alertService.error(outcome.text);
     }
     return outcome;

@@ -11,7 +11,7 @@ export interface Question {
   readonly list?: string;
   /** The question whose answer decides which entries the list offers; 0 for the entries that hang below none. */
   readonly below?: string | 0;
-  /** Asked only where the tenant's list holds anything. */
+  /** Not shown before its list is there. None is asked whose list turns out empty. */
   readonly isSkippedWithoutEntries?: true;
 }
 

@@ -86,7 +86,7 @@ export class Registration {
     if (candidate === 'User already exists in norvale hirelane')
       return { ...done('VALIDATIONSUCCESSFUL'), isKnown: true };
     if (candidate === 'User not eligible in norvale hirelane') return refused('USEREXISTHIRELANE');
-    if (TAKEN.includes(message)) return refused(`${EmailID} ${this.text('EMAILEXISTS')}`.trim());
+    if (TAKEN.includes(message)) return refused(`${EmailID || record.FirstName} ${this.text('EMAILEXISTS')}`);
     if (message === 'Mobile Number already exists') return refused('USERISEXISTS');
     const answer = otpRequestAnswer(message);
     if (answer !== 'sent') return refused(NOT_SENT[answer]);
@@ -123,7 +123,7 @@ export class Registration {
     const reply = await inTime(asked).catch(() => undefined);
     if (reply === undefined) return refused();
     void this._base._loggingService.setEventslog('event_register_registered', 'Success', 'Success');
-    const answer = reply.trim().toUpperCase();
+    const answer = String(reply).trim().toUpperCase();
     if (answer === 'VALIDATE') return done();
     return refused(answer === 'RESENDOTP' ? 'INVALIDOTPOREXPIRED' : FAULT);
   }
@@ -176,7 +176,7 @@ export class Registration {
   }
 
   private sentText(): string {
-    if (this.email) return this.text('OTPSENDTO') + this.email;
+    if (this.email.includes('@')) return this.text('OTPSENDTO') + this.email;
     return this.setting('txtOTPValidationmessage') || 'OTPSENDTOYOUREMAILORMOBILENUMBER';
   }
 

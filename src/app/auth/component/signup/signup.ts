@@ -118,7 +118,8 @@ export class SignUp extends AppBaseComponent implements OnInit {
       if (isMailed) return this.left.emit(undefined);
       this.changedTo = password;
     }
-    if (this.setting('rbtIsLoginAfterSignUp') === 'Yes')
+    // Whoever comes back to an old registration has just proved the mailbox.
+    if (this.setting('rbtIsLoginAfterSignUp') === 'Yes' || this.unconfirmed())
       return this.registered.emit({ ...this.signIn(), password });
     const mailed = await this.work('sending', () => this.registration.confirmationmail(), true);
     if (mailed.isDone) this.left.emit(undefined);

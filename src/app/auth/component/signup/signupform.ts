@@ -23,6 +23,9 @@ import { birthLimits, cleaned, isEmail, type Question } from './questions';
 import type { Newcomer } from './registrationrecord';
 import { templateOf } from './templates';
 
+/** Where the organisation sets no limit, a year is still a slip of the finger. */
+const OLDEST = '120';
+
 export interface SentForm extends Newcomer {
   /** Empty unless the person has one. */
   readonly couponCode: string;
@@ -87,8 +90,12 @@ export class SignUpForm {
     return list.hasValue() ? list.value() : [];
   }
 
+  /** Some countries have no states, and states no cities: an empty list asks for nothing, nor does what hangs below it. */
   protected isShown(question: Question): boolean {
-    return !question.isSkippedWithoutEntries || this.entries(question).length > 0;
+    const above = this.questions.find(({ name }) => name === question.below);
+    if (above && !this.isShown(above)) return false;
+    const isKnown = !question.list || this.lists[question.name].hasValue();
+    return isKnown && question.list ? this.entries(question).length > 0 : !question.isSkippedWithoutEntries;
   }
 
   protected clean({ name, kind }: Question): void {
@@ -135,10 +142,10 @@ export class SignUpForm {
   private wrongDay({ name }: Question, day: string): string | undefined {
     if (name !== 'DateOfBirth') return undefined;
     const [mindob, maxdob] = birthLimits(
-      this.setting('txtMaximumUserAge'),
-      this.setting('txtMinimumUserAge'),
+      this.setting('txtMaximumUserAge') || OLDEST,
+      this.setting('txtMinimumUserAge') || '0',
     );
-    if ((!mindob || day >= mindob) && (!maxdob || day <= maxdob)) return undefined;
+    if (day >= mindob && day <= maxdob) return undefined;
     const language = this._translate.getCurrentLang() ?? 'en';
     return String(
       this._translate.instant('BIRTHDATEBETWEEN', {
