@@ -81,6 +81,8 @@ export interface Environment {
   readonly clientName: string;
   /** Hosts whose visitors are led to their organisation's identity service at once. */
   readonly samlHosts: readonly string[];
+  /** The sign-in screen tells employees from everybody else, as it does at `samlHosts`. */
+  readonly showCustomText: boolean;
   /** Hosts whose partners sign in on a page of the server. */
   readonly partnerHosts: readonly string[];
   /** Hosts that stay with this client although their tenant uses the server's own sign-in page. */
@@ -145,6 +147,7 @@ export const settings: Omit<Environment, 'production'> = {
   isSandbox: false,
   clientName: '',
   samlHosts: [],
+  showCustomText: false,
   partnerHosts: [],
   portalHosts: [],
 };

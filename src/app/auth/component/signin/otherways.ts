@@ -11,6 +11,7 @@ import { SocialLoginService } from '../../socialloginservice';
 import type { ProviderName } from '../../socialproviders';
 import { FirstPage } from './firstpage';
 import { NamedSignIn } from './namedsignin';
+import { isSet, signInSettings } from './settings';
 
 interface Way {
   readonly caption: string;
@@ -18,15 +19,13 @@ interface Way {
   readonly start: () => Promise<string | undefined>;
 }
 
-const ORGANISATION = 'SIGNINWITHORGANISATION';
-
 /** Below the sign-in form: other systems that may say who the learner is, as far as the organisation offers them. */
 @Component({
   selector: 'app-other-ways',
   imports: [Icon, MultilingualModule],
   providers: [SamlAuthService],
   template: `
-    <span class="or">{{ 'OR' | translate }}</span>
+    <span class="or">{{ (isForEmployees ? 'LOGINAS' : 'OR') | translate }}</span>
     @for (way of ways; track way) {
       <button class="btn btn--big btn--wide" type="button" (click)="follow(way)">
         @if (running()?.way === way) {
@@ -77,12 +76,14 @@ export class OtherWays extends AppBaseComponent implements OnInit {
   /** What is in the way, as a text or its translation key. */
   readonly refused = output<string>();
 
+  protected readonly isForEmployees = signInSettings(this._base._appSessionObject).isForEmployees;
+  private readonly ownCaption = this.isForEmployees ? 'EMPLOYEE' : 'SIGNINWITHORGANISATION';
   protected readonly ways = this.offered();
   protected readonly running = signal<{ readonly way: Way } | undefined>(undefined);
 
   ngOnInit(): void {
     const home = this._base.session(enAppSession.domainUrl);
-    const own = this.ways.find(({ caption }) => caption === ORGANISATION);
+    const own = this.ways.find(({ caption }) => caption === this.ownCaption);
     if (own && environment.samlHosts.some((host) => home.includes(`//${host}`))) void this.follow(own);
   }
 
@@ -100,18 +101,23 @@ export class OtherWays extends AppBaseComponent implements OnInit {
   private offered(): Way[] {
     const text = (key: string) => this._base._appSessionObject.domainSetting(key)[0].SwitchValue ?? '';
     const isYes = (key: string) => text(key).toUpperCase() === 'YES';
-    const list = (key: string) => text(key).split(',');
+    const list = (key: string) =>
+      text(key)
+        .split(',')
+        .map((entry) => entry.trim());
     const ways: Way[] = [];
     if (isYes('rbtADFSSSO')) {
       const [hosts, clients] = [list('txtADFSHostUrl'), list('txtSSOAPPID')];
-      list('txtADFSButtonName').forEach((caption, at) =>
-        ways.push({ caption, start: () => this.RedirectToADFSServer(hosts[at], clients[at]) }),
-      );
+      list('txtADFSButtonName').forEach((caption, at) => {
+        const start = () => this.RedirectToADFSServer(hosts[at], clients[at]);
+        if (caption || hosts[at]) ways.push({ caption: caption || 'SIGNINWITHORGANISATION', start });
+      });
     }
-    if (isYes('rbtSAMLSSO')) ways.push({ caption: ORGANISATION, start: () => this.redirectToSAMLServer() });
+    if (isYes('rbtSAMLSSO'))
+      ways.push({ caption: this.ownCaption, start: () => this.redirectToSAMLServer() });
     if (isYes('rbtIsAzureADAuthentication'))
       ways.push({ caption: 'SIGNINWITHMICROSOFT', start: () => this.signExt('Microsoft') });
-    if (text('txtLinkedInClientID'))
+    if (isSet(text('txtLinkedInClientID')))
       ways.push({ caption: 'SIGNINWITHLINKEDIN', start: () => this.signExt('LinkedIn') });
     return ways;
   }

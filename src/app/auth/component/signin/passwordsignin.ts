@@ -44,6 +44,9 @@ export class PasswordSignIn {
     kept.set('logoDownloadFirstTime', '0');
     const domainId = this._base.domainId;
     if (!domainId) return refused(UNREACHABLE);
+    // Remembered with somebody else's name, it would count for this learner.
+    if (typed.email !== this._base.session(enAppSession.username))
+      this._base._encryptedStorage.remove(enAppSession.couponCode);
     try {
       const sharing = await inTime(this._authService.getDuplicate_Email(domainId, typed.email));
       if (sharing >= 1) return refused('PLEASEUSEUSERNAME');

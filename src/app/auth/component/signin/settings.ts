@@ -1,7 +1,10 @@
+import { environment } from '../../../../environments/environment';
 import type { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
 
 /** How the tenant lets its learners in. Captions are translation keys. */
 export interface SignInSettings {
+  /** Employees sign in through their organisation, and the form is for everybody else. */
+  readonly isForEmployees: boolean;
   readonly title: string;
   readonly txtLoginUserNameText: string;
   readonly txtLoginUserNamePHText: string;
@@ -36,6 +39,9 @@ export interface SignInSettings {
 const E_MAIL = /^[a-zA-Z0-9.!#$%&’'*+/=?^_{|}~-]+@[a-zA-Z0-9-]+(?:\.[a-zA-Z0-9-]+)*$/;
 const ANYTHING = /^.*/;
 
+/** Organisations leave a setting out in several ways. */
+export const isSet = (value: string): boolean => !['', '-', 'NA'].includes(value.trim());
+
 export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>): SignInSettings {
   const options = (key: string) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue ?? '');
   const text = (key: string, unset = '') => options(key)[0] || unset;
@@ -45,8 +51,11 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
   const directory = text('txtCustomActiveDirectoryURL', 'NA').toUpperCase();
   const hasDirectory = isYes('rbtCustomActiveDirectory');
   const groups = options('chkLoginPopUpText');
+  const isForEmployees =
+    environment.showCustomText || environment.samlHosts.some((host) => location.href.includes(`//${host}`));
   return {
-    title: ['', '-', 'NA'].includes(title) ? 'SIGNIN_WITH_USERNAMEAND_PASSWORD' : title,
+    isForEmployees,
+    title: isForEmployees ? 'OTHERSLOGINAS' : isSet(title) ? title : 'SIGNIN_WITH_USERNAMEAND_PASSWORD',
     txtLoginUserNameText: text('txtLoginUsernameText', 'USERNAMEEMAILID'),
     txtLoginUserNamePHText: text('txtLoginUserNamePHText', 'ENTERUSERNAMEHERE'),
     txtPasswordText: text('txtPasswordText', 'PASSWORD'),
@@ -60,7 +69,7 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
     isCustomeActive: hasDirectory && directory !== 'NA',
     userTypeADFS: hasDirectory ? 'true' : 'false',
     chkEmployees: groups.includes('Employee/Flexi') ? 'EMPLOYEES_FLEXI' : 'EMPLOYEES',
-    chkOthers: 'OTHERS',
+    chkOthers: groups.includes('Associates') ? 'ASSOCIATES' : 'OTHERS',
     signUp: isYes('rbtSignUp'),
     asksLanguageFirst: text('ddlSignUpTemplate') === 'SelvinWorld - Sequenced',
     IsNewSignUp: text('rbtIsNewSignup') === 'Yes',
@@ -68,7 +77,8 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
     txtCouponTitle: text('txtCouponTitleKey', 'HAVECOMPANYCODE'),
     txtCouponTextTitleKey: text('txtCouponTextTitleKey', 'COUPONCODE'),
     hasOtherWays:
-      ['rbtADFSSSO', 'rbtSAMLSSO', 'rbtIsAzureADAuthentication'].some(isYes) || !!text('txtLinkedInClientID'),
+      ['rbtADFSSSO', 'rbtSAMLSSO', 'rbtIsAzureADAuthentication'].some(isYes) ||
+      isSet(text('txtLinkedInClientID')),
   };
 }
 

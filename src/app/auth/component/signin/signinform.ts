@@ -42,7 +42,7 @@ const READING_MS = 2000;
   selector: 'app-sign-in-form',
   templateUrl: './signinform.html',
   imports: [Icon, MultilingualModule, RouterLink],
-  host: { style: 'display: contents' },
+  host: { style: 'display: contents', '(window:pagehide)': 'keepName()' },
 })
 export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   /** The tenant's settings are there, and with them the form. */
@@ -130,6 +130,12 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   ngOnDestroy(): void {
     clearTimeout(this.leaving);
     this.typedName.text = this._base._appSessionObject.isSignedIn() ? '' : this.email();
+  }
+
+  /** Another organisation begins with a new page. A name that is remembered belongs to the one before. */
+  protected keepName(): void {
+    const isTyped = this.email() !== this._base.session(enAppSession.username);
+    this.typedName.text = isTyped ? this.email() : '';
   }
 
   private async load(): Promise<void> {
