@@ -52,9 +52,11 @@ test('the sign-in page leads to the organisation’s children and back', async (
   await expect(page).toHaveURL(/\/b2b\//);
   await page.goto('http://saltmarsh.example/logout');
   await expect(page).toHaveTitle('Saltmarsh Guild');
+  await page.getByLabel('User name').fill('nils.holm');
   await choice.selectOption('juniors.example');
   await expect(page).toHaveTitle('Saltmarsh Juniors');
   await expect(choice).toHaveValue('juniors.example');
+  await expect(page.getByLabel('User name')).toHaveValue('nils.holm');
   await choice.selectOption('saltmarsh.example');
   await expect(page).toHaveTitle('Saltmarsh Guild');
 });

@@ -43,8 +43,9 @@ export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy
   readonly wayBack = input.required<string>();
 
   protected readonly tenant = signInSettings(this._base._appSessionObject);
+  private readonly userType = userTypeOf(this._base.session(enAppSession.UserMasters));
   /** Guests prove first that the account is theirs; for all others the old password does. */
-  private readonly isGuest = ['', 'guest'].includes(userTypeOf(this._base.session(enAppSession.UserMasters)));
+  private readonly isGuest = ['', 'guest'].includes(this.userType);
   protected readonly step = signal<'request' | 'otp' | 'password' | 'done'>('request');
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
   protected readonly request = form(
@@ -85,7 +86,7 @@ export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy
   protected async changePassword({ old, password }: ChosenPassword): Promise<void> {
     const change = () =>
       this.isSignedIn()
-        ? this.fieldPassword.change(old, password, !this.isGuest)
+        ? this.fieldPassword.change(old, password, this.userType !== 'guest')
         : this.fieldPassword.choose(password);
     const { result } = await this.work('checking', change, true);
     if (result === 'refused') return;

@@ -1,5 +1,6 @@
 import { afterNextRender, Component, computed, inject, input, output, signal } from '@angular/core';
 import { type FieldTree, form, validate } from '@angular/forms/signals';
+import { TranslateService } from '@ngx-translate/core';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { Icon } from '../../../icon';
@@ -21,6 +22,7 @@ export interface ChosenPassword {
 })
 export class NewPasswordForm {
   private readonly _base = inject(AppBase);
+  private readonly _translate = inject(TranslateService);
 
   readonly busy = input.required<boolean>();
   readonly asksForOld = input(false);
@@ -54,7 +56,11 @@ export class NewPasswordForm {
     {
       submission: {
         action: async () => this.changePassword(),
-        onInvalid: () => this.difference() && this.differed.emit(),
+        onInvalid: () => {
+          // What was wrong with the last one has been read.
+          this._base._alertService.dismiss();
+          if (this.difference()) this.differed.emit();
+        },
       },
     },
   );
@@ -102,7 +108,9 @@ export class NewPasswordForm {
     const [password] = this.typed();
     if (!password) return 'PASSWORDREQUIRED';
     if (this.isShort()) return password.length > 6 ? 'TOOLONG' : undefined;
-    return fitsPattern(password, this.options('txtPasswordValidator')[0] ?? '') ? undefined : 'PASSWORDWEAK';
+    if (fitsPattern(password, this.options('txtPasswordValidator')[0] ?? '')) return undefined;
+    const text = (key: string, values = {}) => String(this._translate.instant(key, values));
+    return this.isMPIN ? text('Invalid', { name: text('NEWMPIN') }) : 'PASSWORDWEAK';
   }
 
   private difference(): string | undefined {

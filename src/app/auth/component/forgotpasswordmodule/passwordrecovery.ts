@@ -50,10 +50,11 @@ export class PasswordRecovery {
   async ForgotPassword(typed: string, Flag: PasswordOtpRequest['Flag']): Promise<Outcome> {
     if (await this.isMPIN()) this.logClick('request');
     const email = this.session.text(enAppSession.Email);
-    if (email && email.toUpperCase() !== typed.toUpperCase()) return refused('INVALID_USER');
+    const UserCode = this.session.text(enAppSession.UserCode);
+    const isNamed = (name: string) => name.toUpperCase() === typed.toUpperCase();
+    if (email && ![email, UserCode].some(isNamed)) return refused('INVALID_USER');
     if (Flag === 'ForgotPassword' && !email && (await this.ownService.mailsPassword(typed)))
       return { result: 'mailed', text: 'YOURPASSWORDHASBEENMAILEDTOEMAIL' };
-    const UserCode = this.session.text(enAppSession.UserCode);
     if (!UserCode && typed !== this.typedName.text) this.atService = '';
     this.begin(UserCode || typed, { UserEmail: typed, UserCode: partnerName() ? '' : UserCode, Flag });
     return this.GenerateOTP();
@@ -104,6 +105,7 @@ export class PasswordRecovery {
       const request = this._passServ.GetUserMobileNo(Ref_Domain_ID, this.user);
       const mobile = await inTime(request).catch(() => '');
       if (!mobile) return 'OTP_TO_EMAIL';
+      if (!UserEmail.includes('@')) return 'OTPSENDTOYOUREMAILORMOBILENUMBER';
       const number = this._base._commonService.maskMobileNO(3, 2, String(mobile));
       return `${this.text('OTP_TO_EMAIL')}${maskedEmail(UserEmail)} ${this.text('ANDALSOONMOBILENO')}${number}`;
     }
@@ -134,7 +136,7 @@ export class PasswordRecovery {
         'OTPVALIDATESUCCESSFUL',
         'SUCCESS',
       );
-      return next('VALID_OTP');
+      return next((await this.isMPIN()) ? 'OTPVALIDATED' : 'VALID_OTP');
     }
     this.log('VALIDATING', 'FORGOTPASSWORD', 'OTPVALIDATE', 'FAILED', 'OTPVALIDATEFAIL', 'FAILED');
     return refused('OTP_INVALID');
