@@ -1,4 +1,12 @@
-import { isActiveEntry, NO_PICTURE, processedUrl, queryValue, repairedUrl, thumbnailUrl } from './addresses';
+import {
+  isActiveEntry,
+  NO_PICTURE,
+  processedUrl,
+  queryValue,
+  repairedUrl,
+  thumbnailUrl,
+  webAddress,
+} from './addresses';
 import { maskedNumber } from './texts';
 
 it.each([
@@ -25,6 +33,17 @@ it.each([
   ['harbour.example./assets/a.png', './assets/a.png'],
 ])('finds the picture "%s" at "%s"', (value, address) => {
   expect(thumbnailUrl(value, home)).toBe(address);
+});
+
+it.each([
+  ['www.harbour.example/find-us?x=1', 'https://www.harbour.example/find-us?x=1'],
+  ['harbour.example:8080', 'https://harbour.example:8080/'],
+  ['http://harbour.example/', 'http://harbour.example/'],
+  ['/maintenance', `${location.origin}/maintenance`],
+  ['javascript:alert(1)', ''],
+  ['-', ''],
+])('opens the setting "%s" at "%s"', (setting, address) => {
+  expect(webAddress(setting)).toBe(address);
 });
 
 it('has no address for a picture before the tenant is known', () => {

@@ -7,10 +7,16 @@ export function queryValue(key: string, address: string): string {
   return decodeURIComponent(found?.[1] ?? '');
 }
 
-/** A setting's address where it leads to a web page, or else nothing: another one may run as a script. */
+/**
+ * A setting's address where it leads to a web page, or else nothing: another one may run as a script. People leave out
+ * the "https://".
+ */
 export function webAddress(setting: string): string {
-  const { protocol, href } = Object.assign(document.createElement('a'), { href: setting });
-  return setting && /^https?:$/.test(protocol) ? href : '';
+  const text = setting.trim();
+  const address = /^[\w-]+(\.[\w-]+)+([:/?#]|$)/.test(text) ? `https://${text}` : text;
+  return /^(https?:|\/)/i.test(address)
+    ? Object.assign(document.createElement('a'), { href: address }).href
+    : '';
 }
 
 /** Pictures of people come with the folder of the platform's own server in front. */

@@ -4,6 +4,7 @@ import { environment } from '../../../environments/environment';
 import { Windows } from '../../../device';
 import { AppBase } from '../../appbase';
 import { Events } from '../../appservices/events';
+import { webAddress } from '../../common/addresses';
 import { Maker } from '../../maker';
 import { screenPaths } from '../../learning/modules';
 
@@ -60,10 +61,10 @@ export class FooterComponent {
       const isOffered = await Promise.all(PAGES.map(({ setting }) => this.is(setting, 'yes')));
       const addresses = await Promise.all(PLACES.map(({ setting }) => this.setting(setting)));
       return {
-        website: await this.setting('txtVisit'),
+        website: webAddress(await this.setting('txtVisit')),
         pages: PAGES.filter(({ path }, at) => isOffered[at] && this.screens.has(path)),
-        places: PLACES.map(({ name }, at) => ({ name, url: addresses[at] })).filter(({ url }) =>
-          /^https?:/i.test(url),
+        places: PLACES.map(({ name }, at) => ({ name, url: webAddress(addresses[at]) })).filter(
+          ({ url }) => url,
         ),
       };
     }

@@ -14,7 +14,7 @@ it('shows what the organisation wants to be reached by', () => {
   expect(contact({ txtVisit: ['-'] }).visit).toBeUndefined();
   expect(contact({ txtVisit: ['javascript:alert(1)'], txtWebsiteURLAdditionalText: ['NA'] }).visit).toEqual({
     websiteUrl: 'javascript:alert(1)',
-    isLink: false,
+    link: '',
     websiteTextVale: '',
   });
 });

@@ -5,6 +5,7 @@ import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { openScreen } from '../../../appservices/openscreen';
 import type { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
+import { webAddress } from '../../../common/addresses';
 import { Icon } from '../../../icon';
 
 /** Where the organisation's training people can be found. */
@@ -80,7 +81,7 @@ export function contactOf(session: Pick<AppSessionObject, 'domainSetting'>) {
         ? undefined
         : {
             websiteUrl: website,
-            isLink: /^https?:\/\//i.test(website),
+            link: webAddress(website),
             websiteTextVale: about === 'NA' ? '' : about,
           },
   };
