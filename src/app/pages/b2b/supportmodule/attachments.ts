@@ -27,7 +27,8 @@ export class Attachments {
 
   /** The same for a picture of the screen, given as a data address. */
   async sendScreenshot(picture: string): Promise<string | undefined> {
-    const image = await (await fetch(picture)).blob();
+    const [, type, content] = /^data:([^;]*);base64,(.*)/s.exec(picture) ?? [];
+    const image = new Blob([bytesOfBase64(content)], { type });
     const value = await this.upload('canvasImage', image, 'screenshot.jpg');
     const isVeiled = await this._base._appSessionObject.settingValue('rbtEncryptedurlinresponse');
     return value && isVeiled === 'Yes' ? unveiled(value) : value;

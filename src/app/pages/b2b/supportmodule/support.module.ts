@@ -2,6 +2,7 @@ import type { Routes } from '@angular/router';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 import { Attachments } from './attachments';
 import { SupportComponent } from './support/support';
+import { TicketLists } from './support/ticketlists';
 import { SupportService } from './supportservice';
 
 const conversation = () => import('./conversation/conversation').then((file) => file.TicketConversation);
@@ -11,7 +12,7 @@ export const SupportModule: Routes = [
   {
     path: '',
     component: BodyFrameComponent,
-    providers: [SupportService, Attachments],
+    providers: [SupportService, Attachments, TicketLists],
     children: [
       {
         path: '',

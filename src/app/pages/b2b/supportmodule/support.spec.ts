@@ -9,10 +9,12 @@ import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
 import { EncryptedStorage } from '../../../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../../../errorhandler/globalerrorhandler';
+import { readDate } from '../../../learning/dates';
 import { CourseServer } from '../../../learning/testing';
 import { mistakeOf } from './attachments';
 import { getDocIcon, kindOf } from './conversation/messages';
 import { SupportModule } from './support.module';
+import { ticketRows } from './supportservice';
 
 let server: CourseServer;
 let said: string[];
@@ -227,4 +229,14 @@ it.each([
   ['X', 'Hello', 'Open', undefined],
 ])('takes what %s wrote, "%s" (%s), for %s', (Identiifer, Description, Status, kind) => {
   expect(kindOf(entry(Description, { Identiifer, Status }) as never)).toBe(kind);
+});
+
+it.each([
+  ['5/12/2026 9:12:00 PM', '2026-05-12T21:12:00'],
+  ['May 12, 2026 09:12', '2026-05-12T09:12:00'],
+  ['2026-05-12T09:12:00', '2026-05-12T09:12:00'],
+  ['25/12/2026 09:12', '2026-12-25T09:12:00'],
+])('reads that a ticket was raised on %s', (CreatedDateTime, moment) => {
+  const [row] = ticketRows([{ ...ticket(1), CreatedDateTime }]);
+  expect(readDate(row.CreatedDateTime)).toEqual(new Date(moment));
 });

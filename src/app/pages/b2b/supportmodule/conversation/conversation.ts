@@ -11,14 +11,13 @@ import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { Icon } from '../../../../icon';
 import { AlertComponent } from '../../../../messages/alert';
 import { shownDay, shownTime } from '../../../../learning/dates';
-import { rowsOf } from '../../../../model/rowsof';
 import { draft } from '../../../../shared/draft';
 import { mistake, SignalField } from '../../../../shared/field/signalfield';
 import { ListState } from '../../../../shared/liststate/liststate';
 import { Attachments } from '../attachments';
 import { FilePicker } from '../filepicker';
 import { TicketLists } from '../support/ticketlists';
-import { SupportService, type TicketConversationEntry } from '../supportservice';
+import { SupportService, type TicketConversationEntry, ticketRows } from '../supportservice';
 import { getDocIcon, kindOf, statusName } from './messages';
 
 const TYPES = [
@@ -32,6 +31,7 @@ const TYPES = [
   'application/msword',
   'application/x-shockwave-flash',
   'application/vnd.ms-excel',
+  'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   'application/vnd.ms-powerpoint',
   'application/pdf',
   'video/quicktime',
@@ -140,16 +140,20 @@ export class TicketConversation extends AppBaseComponent {
         },
       ],
     });
+    // The way back leads to its list, also for who came by a link.
+    this.lists.choose(this.way.status === 'InProgress' ? 'PENDING' : 'CLOSED');
     void this.load();
   }
 
-  /** Each request asks for more messages than the one before. */
+  /** Each request asks for more messages than the one before, until there are no more. */
   protected async load(): Promise<void> {
     this.count += STEP;
     this.hasFailed.set(false);
     try {
       const request = this._supportservices.getTicketDetails(this._base.domainId, this.count, this.ticketId);
-      this.conversation.set(rowsOf<TicketConversationEntry>(await firstValueFrom(request)));
+      const entries = ticketRows<TicketConversationEntry>(await firstValueFrom(request));
+      this.conversation.set(entries);
+      if (entries.length >= this.count) await this.load();
     } catch (error) {
       this.hasFailed.set(!this.conversation());
       this.logError(error, 'getTicketDetails()');
@@ -211,7 +215,7 @@ export class TicketConversation extends AppBaseComponent {
       return;
     }
     // The ticket is among the pending ones again.
-    this.lists.type.set('PENDING');
+    this.lists.choose('PENDING');
     _alertService.success(success, true);
     void _navigation.navigate(['/support']);
   }

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { afterNextRender, Component, DestroyRef, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationSkipped, Router, RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -23,12 +23,12 @@ const SETTLING_MS = 1000;
 @Component({
   selector: 'app-Header-support',
   imports: [AlertComponent, Icon, ListPage, RaiseTicket, RouterLink, RouterOutlet, ShownDay, TranslatePipe],
-  providers: [TicketLists],
   templateUrl: './support.html',
   styleUrl: './support.css',
 })
 export class SupportComponent extends AppBaseComponent {
   protected readonly lists = inject(TicketLists);
+  private readonly injector = inject(Injector);
 
   protected readonly tabs = [
     { type: 'PENDING', id: 'pending', name: 'PENDINGTICKETS' },
@@ -69,6 +69,9 @@ export class SupportComponent extends AppBaseComponent {
   constructor() {
     super();
     inject(DestroyRef).onDestroy(() => clearTimeout(this.settling));
+    const { currentNavigation, lastSuccessfulNavigation } = inject(Router);
+    const way = currentNavigation() ?? lastSuccessfulNavigation();
+    if (way?.extras.info !== 'back') this.lists.choose('PENDING');
     // A screenshot of this very screen leads to where the learner is.
     inject(Router)
       .events.pipe(
@@ -91,7 +94,16 @@ export class SupportComponent extends AppBaseComponent {
       return this._base._alertService.error('TICKETNOTCLOSED');
     }
     clearTimeout(this.settling);
-    this.settling = setTimeout(() => this.lists.getTicket(this.lists.type()), SETTLING_MS);
+    this.settling = setTimeout(() => void this.showClosed(), SETTLING_MS);
+  }
+
+  /** The closed ticket takes the focus with it. */
+  private async showClosed(): Promise<void> {
+    const type = this.lists.type();
+    await this.lists.getTicket(type);
+    const tab = () => document.getElementById(type.toLowerCase());
+    const isLost = () => document.activeElement === document.body;
+    afterNextRender(() => isLost() && tab()?.focus(), { injector: this.injector });
   }
 
   /** The links do the rest. */

@@ -1,12 +1,11 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../../appbase';
-import { rowsOf } from '../../../../model/rowsof';
-import { SupportService, type Ticket, type TicketType } from '../supportservice';
+import { SupportService, type Ticket, ticketRows, type TicketType } from '../supportservice';
 
 const STEP = 20;
 
-/** The learner's tickets, those of one kind at a time. It lives as long as the support screen. */
+/** The learner's tickets, those of one kind at a time. It outlives the support screen: the way back leads to what was open. */
 @Service({ autoProvided: false })
 export class TicketLists {
   private readonly _base = inject(AppBase);
@@ -26,12 +25,17 @@ export class TicketLists {
     return !data ? 'loading' : data.length ? 'ready' : 'empty';
   });
 
-  /** Each request asks for more rows than the one before. Only the newest one's answer counts. */
-  async getTicket(type: TicketType): Promise<void> {
-    this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'GETTICKETDETAILS', 'TICKETSUCCESS');
+  /** What was listed before would stand under the wrong name. */
+  choose(type: TicketType): void {
     if (type !== this.type() || this.hasFailed()) this.data.set(undefined);
     this.type.set(type);
     this.hasFailed.set(false);
+  }
+
+  /** Each request asks for more rows than the one before. Only the newest one's answer counts. */
+  async getTicket(type: TicketType): Promise<void> {
+    this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'GETTICKETDETAILS', 'TICKETSUCCESS');
+    this.choose(type);
     this.count += STEP;
     const { count } = this;
     const load = ++this.latest;
@@ -39,7 +43,7 @@ export class TicketLists {
     try {
       const reply = await firstValueFrom(request);
       if (load !== this.latest) return;
-      const rows = rowsOf<Ticket>(reply).filter((row) => row.ISubjectDetails_ID);
+      const rows = ticketRows<Ticket>(reply).filter((row) => row.ISubjectDetails_ID);
       this.data.set(rows);
       this.hasMore.set(rows.length >= count);
     } catch (error) {
