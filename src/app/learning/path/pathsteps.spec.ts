@@ -31,7 +31,8 @@ it.each([
 
 it('reads a course whose description breaks the text around it', () => {
   const StepDetails = `[{"CourseID":7,"Description":"Say "hello",
-    then {wait}","Course_Keyword":"","Course_Status":"Completed"}]`;
+    then {wait}","Course_Keyword":"knots,
+    ropes","Course_Status":"Completed"}]`;
   expect(stepDetails({ StepDetails })).toMatchObject([{ CourseID: 7, Course_Status: 'Completed' }]);
   expect(stepDetails({ StepDetails: '{"Message":"none"}' })).toEqual([{}]);
 });

@@ -47,13 +47,12 @@ export function walkPath(rows: readonly LearningPathStep[], percent: number): Wa
 
 /**
  * A course's description is cut out before the text is read: authors paste anything into it, and the server does not
- * escape it. What still cannot be read counts as one detail without fields.
+ * escape it, no more than line breaks elsewhere. What still cannot be read counts as one detail without fields.
  */
 export function stepDetails({ StepDetails }: Pick<LearningPathStep, 'StepDetails'>): readonly LPStepDetail[] {
-  const text = (StepDetails ?? '').replace(
-    /("Description"\s*:\s*")[^]*?("\s*,\s*"Course_Keyword"\s*:)/g,
-    '$1$2',
-  );
+  const text = (StepDetails ?? '')
+    .replace(/("Description"\s*:\s*")[^]*?("\s*,\s*"Course_Keyword"\s*:)/g, '$1$2')
+    .replace(/\s+/g, ' ');
   try {
     const details: unknown = JSON.parse(text);
     return Array.isArray(details) ? details.filter((detail) => detail && typeof detail === 'object') : [{}];

@@ -1,5 +1,6 @@
 import { environment } from '../../../environments/environment';
-import { mediaKindOf } from './mediakind';
+import { downloadUrl } from '../../common/addresses';
+import { fitsViewer, getDocIcon, mediaKindOf } from './mediakind';
 
 const settings = environment as { vimeoPlayerHost: string };
 const { vimeoPlayerHost } = settings;
@@ -19,4 +20,16 @@ it.each([
 ])('shows %s as %s', (address, kind) => {
   settings.vimeoPlayerHost = 'player.example';
   expect(mediaKindOf(address)).toBe(kind);
+});
+
+it.each([
+  ['a.example/Library Files\\Guide 1.pdf', 'a.example/Library%20Files/Guide%201.pdf', 'pdf', true],
+  ['a.example/Plan #3.PDF', 'a.example/Plan%20%233.PDF', 'pdf', true],
+  ['a.example/50% less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
+  ['a.example/50%25%20less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
+  ['a.example/ROTA.DOCX', 'a.example/ROTA.DOCX', 'word', false],
+  ['a.example/a.mov', 'a.example/a.mov', 'mp4', true],
+])('reads the address %s', (path, address, kind, isShownHere) => {
+  expect(downloadUrl(path)).toBe(address);
+  expect([getDocIcon(path).kind, fitsViewer(address)]).toEqual([kind, isShownHere]);
 });

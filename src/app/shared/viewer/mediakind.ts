@@ -1,4 +1,5 @@
 import { type FileKind, fileKindOf } from '../../../wire/filekind';
+import { documentUrl } from '../../common/addresses';
 import { isVimeo } from '../../common/filmhost';
 
 export type MediaKind = 'document' | 'frame' | FileKind;
@@ -16,3 +17,20 @@ export const fitsViewer = (address: string): boolean =>
 
 const pathOf = (address: string): string =>
   Object.assign(document.createElement('a'), { href: address }).pathname;
+
+const ICONS: readonly (readonly [icon: string, kind: string, pattern: RegExp])[] = [
+  ['file', 'word', /\.doc/i],
+  ['file', 'ppt', /\.ppt/i],
+  ['file', 'excel', /\.xls/i],
+  ['file', 'pdf', /\.pdf/i],
+  ['play', 'mp3', /\.mp3/i],
+  ['play', 'mp4', /\.(mp|mov)/i],
+  ['picture', 'image', /\.(jp|gif|png)/i],
+];
+
+/** What the address seems to hold: an icon, and the class by which the organisation's style sheet knows it. */
+export function getDocIcon(address: string): { readonly icon: string; readonly kind: string } {
+  const film = isVimeo(documentUrl(address, '//')) && 'play';
+  const [icon, kind] = ICONS.find(([, , pattern]) => pattern.test(address)) ?? [film || 'down', 'zip'];
+  return { icon, kind };
+}

@@ -4,14 +4,19 @@ import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { ratingRows, RatingService, ratingSummary, starOptions } from '../../../learning/extras/rating';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+import { Icon } from '../../../icon';
 import { Stars } from '../../../shared/stars';
+import { getDocIcon } from '../../../shared/viewer/mediakind';
 
 /** What colleagues think of a document, and the learner's own stars. */
 @Component({
   selector: 'app-found-document',
-  imports: [Stars, TranslatePipe],
+  imports: [Icon, Stars, TranslatePipe],
   template: `
     @let all = summary();
+    @let type = icon();
+    <app-icon class="soft" [class]="type.kind" [name]="type.icon" />
+    <span class="soft small">{{ ending() }}</span>
     <span class="soft small">{{ (all.total ? 'RATINGSUMMARY' : 'NOSTARSYET') | translate: all }}</span>
     @if (options().length) {
       <app-stars
@@ -35,6 +40,11 @@ export class FoundDocument extends AppBaseComponent {
   /** The server has taken the learner's stars. */
   readonly rated = output();
 
+  protected readonly icon = computed(() => getDocIcon(this.document().downloadurl));
+  /** Tells learners what kind of file it is. */
+  protected readonly ending = computed(
+    () => /\.(\w{3,4})$/.exec(this.document().downloadurl)?.[1].toUpperCase() ?? '',
+  );
   private readonly ratingService = inject(RatingService);
   private readonly translate = inject(TranslateService);
   /** Until the document comes back with the stars. */

@@ -13,9 +13,12 @@ it('shows what the learner has or may have, by kind', () => {
     CourseName,
     IsCatalogue,
     IsEnroll,
+    Course_Keyword: 'Rope work, Knots',
   });
   const courses = [
     course('Mine', 0, '1'),
+    { id: 7, name: 'Named by another server', IsEnroll: 1 },
+    { id: 8, IsEnroll: 1 },
     course('Open', 1, 0),
     course('Closed', '0', 0),
     course('Lost', null, 0),
@@ -36,7 +39,7 @@ it('shows what the learner has or may have, by kind', () => {
     }),
   ).toEqual([
     ['FAQObjects', 'Which knot?'],
-    ['VorodeObjects', 'Mine', 'Open'],
+    ['VorodeObjects', 'Mine/Knots', 'Named by another server', 'Open/Knots'],
     ['TrainingObjects', 'Soon/Sat, 02 May 2026', 'Later/Tue, 12 May 2026'],
   ]);
   expect(found(null as never)).toEqual([]);

@@ -7,39 +7,32 @@ import { stepDetails } from '../../../learning/path/pathsteps';
 /** Group name -> rows. Each kind of thing has fields of its own; what the server does not know is missing. */
 export type GlobalSearchResult = Readonly<Record<string, unknown>>;
 
+/** What the rows of all kinds have, whatever the server calls it. */
 interface FoundRow {
+  readonly id: Id;
+  readonly name: string;
+  readonly topicId: Id;
   /** Offered in the catalogue. Things without a catalogue have none. */
   readonly IsCatalogue?: unknown;
   readonly IsEnroll?: unknown;
   readonly ThumbnailURL?: string;
   readonly Description?: string;
-  readonly Ref_Topic_ID?: Id;
   readonly Topic_Name?: string;
 }
 interface CourseRow extends FoundRow {
-  readonly CourseID: Id;
-  readonly CourseName: string;
-}
-interface AssessmentRow extends FoundRow {
-  readonly AssessmentID: Id;
-  readonly AssessmentName: string;
+  /** Joined by ",". */
+  readonly Course_Keyword?: string | null;
 }
 interface TrainingRow extends FoundRow {
-  readonly TrainingID: Id;
-  readonly TrainingName: string;
   /** Date and time with a blank between them. */
   readonly SessionStartDate: string;
 }
 interface QuestionRow extends FoundRow {
-  readonly FAQ_ID: Id;
-  readonly Question: string;
   readonly Answer: string;
 }
 type DocumentRow = FoundRow & PhoneDocument;
 /** One for each step of a path. */
 interface StepRow extends FoundRow {
-  readonly REF_LP_ID: Id;
-  readonly LearningPath_Name: string;
   readonly Ref_Step_ID: Id;
   /** JSON text, "-" for none. */
   readonly StepDetails: string | null;
@@ -71,26 +64,36 @@ export interface FoundGroup {
 
 interface Kind {
   readonly name: string;
+  /** The fields of a row's id and name, which may also be called "id" and "name". */
+  readonly fields: readonly [id: string, name: string];
   /** Each reader knows the fields of its rows. */
   read(rows: readonly FoundRow[], keyword: string, language: string, result: GlobalSearchResult): Found[];
 }
 
 const KINDS: Readonly<Record<string, Kind | undefined>> = {
-  VorodeObjects: { name: 'VORODE', read: coursesOf },
-  AssessmentObjects: { name: 'ASSESSMENTS', read: assessmentsOf },
-  LibraryObjects: { name: 'LIBRARY', read: documentsOf },
-  TrainingObjects: { name: 'CLASSROOMTRAINING', read: trainingsOf },
-  FAQObjects: { name: 'FAQ', read: questionsOf },
-  LearningPathObjects: { name: 'LEARNINGPATHS', read: pathsOf },
+  VorodeObjects: { name: 'VORODE', fields: ['CourseID', 'CourseName'], read: coursesOf },
+  AssessmentObjects: {
+    name: 'ASSESSMENTS',
+    fields: ['AssessmentID', 'AssessmentName'],
+    read: assessmentsOf,
+  },
+  LibraryObjects: { name: 'LIBRARY', fields: ['id', 'name'], read: documentsOf },
+  TrainingObjects: { name: 'CLASSROOMTRAINING', fields: ['TrainingID', 'TrainingName'], read: trainingsOf },
+  FAQObjects: { name: 'FAQ', fields: ['FAQ_ID', 'Question'], read: questionsOf },
+  LearningPathObjects: {
+    name: 'LEARNINGPATHS',
+    fields: ['REF_LP_ID', 'LearningPath_Name'],
+    read: pathsOf,
+  },
 };
 
 /** What was found, in the order of the server's groups. */
 export function groupsOf(reply: GlobalSearchResult | null, keyword: string, language: string): FoundGroup[] {
   const result = reply ?? {};
-  return Object.entries(result).flatMap(([key, list]) => {
+  return Object.keys(result).flatMap((key) => {
     const kind = KINDS[key];
     if (!kind) return [];
-    const rows = rowsOf<FoundRow>(list).filter(
+    const rows = rowsIn(result, key).filter(
       (row) => row.IsCatalogue === null || row.IsCatalogue === undefined || isOpen(row),
     );
     const found = kind.read(rows, keyword, language, result);
@@ -98,37 +101,56 @@ export function groupsOf(reply: GlobalSearchResult | null, keyword: string, lang
   });
 }
 
+/** What has no name can be told to nobody. */
+function rowsIn(result: GlobalSearchResult, key: string): FoundRow[] {
+  const [id, name] = KINDS[key]?.fields ?? ['id', 'name'];
+  return rowsOf<FoundRow & Readonly<Record<string, unknown>>>(result[key])
+    .map((row) => ({
+      ...row,
+      id: (row[id] ?? row.id) as Id,
+      name: String(row[name] ?? row.name ?? ''),
+      topicId: (row['Ref_Topic_ID'] ?? row.topicId ?? 0) as Id,
+    }))
+    .filter((row) => row.name.trim());
+}
+
 const isSet = (flag: unknown) =>
   !['', '0', 'false', 'null', 'undefined'].includes(String(flag).toLowerCase());
 /** Whether the learner has it or may have it. */
 const isOpen = ({ IsCatalogue, IsEnroll }: FoundRow) => isSet(IsCatalogue) || isSet(IsEnroll);
 
-const common = (id: Id, { ThumbnailURL, Description, Topic_Name }: FoundRow) => ({
+const common = ({ id, name, ThumbnailURL, Description, Topic_Name }: FoundRow) => ({
   id,
+  name,
   about: Description,
   picture: ThumbnailURL,
   pattern: patternOf(id),
   notes: Topic_Name ? [Topic_Name] : [],
 });
 
-function coursesOf(rows: readonly CourseRow[]): Found[] {
+/** With those of its keywords that hold the one that was looked for. */
+function coursesOf(rows: readonly CourseRow[], keyword: string): Found[] {
   return rows.filter(isOpen).map((row) => ({
-    ...common(row.CourseID, row),
-    name: row.CourseName,
-    place: ['vorode', 'courses', { id: row.Ref_Topic_ID ?? 0 }, 'details', { id: row.CourseID }],
+    ...common(row),
+    notes: [...common(row).notes, ...filterKeywords(row).filter((word) => holds(word, keyword))],
+    place: ['vorode', 'courses', { id: row.topicId }, 'details', { id: row.id }],
   }));
 }
 
-function assessmentsOf(rows: readonly AssessmentRow[]): Found[] {
+const filterKeywords = ({ Course_Keyword }: CourseRow) =>
+  (Course_Keyword ?? '').split(',').map((word) => word.trim());
+
+const holds = (text: string, keyword: string) => text.toUpperCase().includes(keyword.toUpperCase());
+
+function assessmentsOf(rows: readonly FoundRow[]): Found[] {
   return rows.filter(isOpen).map((row) => ({
-    ...common(row.AssessmentID, row),
-    name: row.AssessmentName,
-    place: ['assess', 'assesslist', { id: row.Ref_Topic_ID ?? 0 }, 'assessdetails', { id: row.AssessmentID }],
+    ...common(row),
+    place: ['assess', 'assesslist', { id: row.topicId }, 'assessdetails', { id: row.id }],
   }));
 }
 
 function documentsOf(rows: readonly DocumentRow[]): Found[] {
-  return rows.map((row) => ({ ...common(row.id, row), name: row.name, document: row }));
+  return rows.map((row) => ({ ...common(row), document: row }));
 }
 
 /** By date. */
@@ -136,14 +158,13 @@ function trainingsOf(rows: readonly TrainingRow[], _keyword: string, language: s
   return rows
     .toSorted((one, other) => (one.SessionStartDate < other.SessionStartDate ? -1 : 1))
     .map((row) => ({
-      ...common(row.TrainingID, row),
-      name: row.TrainingName,
+      ...common(row),
       notes: [dayOf(row.SessionStartDate, language)],
     }));
 }
 
 function questionsOf(rows: readonly QuestionRow[]): Found[] {
-  return rows.map((row) => ({ ...common(row.FAQ_ID, row), name: row.Question, about: row.Answer }));
+  return rows.map((row) => ({ ...common(row), about: row.Answer }));
 }
 
 /** Each path once, with those of its steps that hold the keyword. */
@@ -159,29 +180,26 @@ function pathsOf(
   return paths.map((path) => {
     const steps = rows.filter((row, at, all) => {
       const isFirst = at === all.findIndex((one) => sameId(one.Ref_Step_ID, row.Ref_Step_ID));
-      const isFound = row.StepDetails?.toUpperCase().includes(keyword.toUpperCase());
+      const isFound = holds(row.StepDetails ?? '', keyword);
       return isOfPath(row, path) && isFirst && isFound && row.StepDetails !== '-';
     });
     const names = steps.flatMap((step) =>
       stepDetails({ StepDetails: step.StepDetails ?? '' }).map((detail) => nameIn(result, detail)),
     );
     return {
-      ...common(path.REF_LP_ID, path),
-      name: path.LearningPath_Name,
+      ...common(path),
       notes: names.filter((name) => name !== undefined),
-      place: ['learningpath', { id: path.REF_LP_ID }],
+      place: ['learningpath', { id: path.id }],
     };
   });
 }
 
 /** A step tells only the id of its course or assessment, which was found too when its name holds the keyword. */
 const nameIn = (result: GlobalSearchResult, { CourseID, Ref_Assestment_ID }: LPStepDetail) =>
-  rowsOf<CourseRow>(result['VorodeObjects']).find((row) => sameId(row.CourseID, CourseID))?.CourseName ??
-  rowsOf<AssessmentRow>(result['AssessmentObjects']).find((row) =>
-    sameId(row.AssessmentID, Ref_Assestment_ID),
-  )?.AssessmentName;
+  rowsIn(result, 'VorodeObjects').find(({ id }) => sameId(id, CourseID))?.name ??
+  rowsIn(result, 'AssessmentObjects').find(({ id }) => sameId(id, Ref_Assestment_ID))?.name;
 
-const isOfPath = (one: StepRow, other: StepRow) => sameId(one.REF_LP_ID, other.REF_LP_ID);
+const isOfPath = (one: StepRow, other: StepRow) => sameId(one.id, other.id);
 
 /** "Thu, 12 May 2026" */
 function dayOf(dateTime: string, language: string): string {

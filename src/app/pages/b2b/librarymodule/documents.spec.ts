@@ -1,7 +1,5 @@
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
-import { downloadUrl } from '../../../common/addresses';
-import { fitsViewer } from '../../../shared/viewer/mediakind';
-import { documentGroups, getDocIcon } from './documents';
+import { documentGroups } from './documents';
 
 const document = (id: number, Topic_ID: number, LastVersionDate?: string) =>
   ({ id, Topic_ID, LastVersionDate }) as PhoneDocument;
@@ -24,16 +22,4 @@ it.each([
   const groups = documentGroups(topics, documents, isSorted);
   const texts = groups.map(({ name, documents }) => `${name} ${documents.map(({ id }) => id).join()}`);
   expect(texts.join(' ')).toBe(shown);
-});
-
-it.each([
-  ['a.example/Library Files\\Guide 1.pdf', 'a.example/Library%20Files/Guide%201.pdf', 'pdf', true],
-  ['a.example/Plan #3.PDF', 'a.example/Plan%20%233.PDF', 'pdf', true],
-  ['a.example/50% less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
-  ['a.example/50%25%20less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
-  ['a.example/ROTA.DOCX', 'a.example/ROTA.DOCX', 'word', false],
-  ['a.example/a.mov', 'a.example/a.mov', 'mp4', true],
-])('reads the address %s', (path, address, kind, isShownHere) => {
-  expect(downloadUrl(path)).toBe(address);
-  expect([getDocIcon(path).kind, fitsViewer(address)]).toEqual([kind, isShownHere]);
 });

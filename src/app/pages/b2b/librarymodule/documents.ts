@@ -1,5 +1,3 @@
-import { documentUrl } from '../../../common/addresses';
-import { isVimeo } from '../../../common/filmhost';
 import type { VorodeTopic } from '../../../learning/courses/course';
 import { readDate } from '../../../learning/dates';
 import { sortedBy } from '../../../learning/lists/choices';
@@ -38,21 +36,4 @@ export function documentGroups(
       : [];
   });
   return isSorted ? sortedBy(groups, ({ name }) => name.toLowerCase()) : groups;
-}
-
-const KINDS: readonly (readonly [icon: string, kind: string, pattern: RegExp])[] = [
-  ['file', 'word', /\.doc/i],
-  ['file', 'ppt', /\.ppt/i],
-  ['file', 'excel', /\.xls/i],
-  ['file', 'pdf', /\.pdf/i],
-  ['play', 'mp3', /\.mp3/i],
-  ['play', 'mp4', /\.(mp|mov)/i],
-  ['picture', 'image', /\.(jp|gif|png)/i],
-];
-
-/** What the address seems to hold: an icon, and the class by which the organisation's style sheet knows it. */
-export function getDocIcon(address: string): { readonly icon: string; readonly kind: string } {
-  const film = isVimeo(documentUrl(address, '//')) && 'play';
-  const [icon, kind] = KINDS.find(([, , pattern]) => pattern.test(address)) ?? [film || 'down', 'zip'];
-  return { icon, kind };
 }

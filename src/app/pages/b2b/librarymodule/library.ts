@@ -23,9 +23,9 @@ import { ShownDay } from '../../../learning/shownday';
 import { ShownNumber } from '../../../learning/shownnumber';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Stars } from '../../../shared/stars';
-import { fitsViewer } from '../../../shared/viewer/mediakind';
+import { fitsViewer, getDocIcon } from '../../../shared/viewer/mediakind';
 import { Viewer } from '../../../shared/viewer/viewer';
-import { type DocumentGroup, documentGroups, getDocIcon } from './documents';
+import { type DocumentGroup, documentGroups } from './documents';
 
 /** Rows of an open topic that are drawn at a time. */
 const SLICE = 60;
