@@ -51,7 +51,8 @@ export const plainTheme = (brand: string, brandSoft: string, shape: string): The
 });
 
 /** As most organisations have them: written by the names of elements and classes. */
-const northlightSheet = `#new_login { background-color: #1c4f7c; }
+const northlightSheet = `.breadCrumb_vorode:before { content: "\\273A"; }
+#new_login { background-color: #1c4f7c; }
 .bg_one, .bg_four { border-top: 4px solid #1c4f7c; }
 .bg_two, .bg_five { border-top: 4px solid #3a7ca5; }
 .bg_three, .bg_six { border-top: 4px solid #f2b544; }

@@ -19,6 +19,7 @@ import { rowsOf } from '../../model/rowsof';
 import { pageKind } from '../../pagekind';
 import { administrationEntries, iconOf, learnerEntries } from './menuentries';
 import { ProjectLogo } from '../../shared/projectlogo';
+import { ThemedIcon } from '../../shared/themedicon';
 import { SideMenu } from './sidemenu';
 
 const TRIES = 5;
@@ -36,7 +37,7 @@ interface Entry {
 /** The modules that the learner may open, beside the page or in a drawer; on phones the first ones at the bottom too. */
 @Component({
   selector: 'app-aside-nav',
-  imports: [Icon, MultilingualModule, NgTemplateOutlet, ProjectLogo],
+  imports: [Icon, MultilingualModule, NgTemplateOutlet, ProjectLogo, ThemedIcon],
   templateUrl: './asidenav.html',
   styleUrl: './asidenav.css',
 })

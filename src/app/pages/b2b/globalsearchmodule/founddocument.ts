@@ -4,18 +4,18 @@ import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { ratingRows, RatingService, ratingSummary, starOptions } from '../../../learning/extras/rating';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
-import { Icon } from '../../../icon';
 import { Stars } from '../../../shared/stars';
+import { ThemedIcon } from '../../../shared/themedicon';
 import { getDocIcon } from '../../../shared/viewer/mediakind';
 
 /** What colleagues think of a document, and the learner's own stars. */
 @Component({
   selector: 'app-found-document',
-  imports: [Icon, Stars, TranslatePipe],
+  imports: [Stars, ThemedIcon, TranslatePipe],
   template: `
     @let all = summary();
     @let type = icon();
-    <app-icon class="soft" [class]="type.kind" [name]="type.icon" />
+    <app-themed-icon class="soft" [name]="type.icon" [theme]="type.kind" />
     <span class="soft small">{{ ending() }}</span>
     <span class="soft small">{{ (all.total ? 'RATINGSUMMARY' : 'NOSTARSYET') | translate: all }}</span>
     @if (options().length) {

@@ -23,6 +23,7 @@ import { ShownDay } from '../../../learning/shownday';
 import { ShownNumber } from '../../../learning/shownnumber';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Stars } from '../../../shared/stars';
+import { ThemedIcon } from '../../../shared/themedicon';
 import { fitsViewer, getDocIcon } from '../../../shared/viewer/mediakind';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { type DocumentGroup, documentGroups } from './documents';
@@ -33,7 +34,17 @@ const SLICE = 60;
 /** The organisation's documents by topic. */
 @Component({
   selector: 'app-library-topic-component',
-  imports: [Icon, ListPage, MultilingualModule, RatingComponent, ShownDay, ShownNumber, Stars, Viewer],
+  imports: [
+    Icon,
+    ListPage,
+    MultilingualModule,
+    RatingComponent,
+    ShownDay,
+    ShownNumber,
+    Stars,
+    ThemedIcon,
+    Viewer,
+  ],
   templateUrl: './library.html',
   styleUrl: './library.css',
 })
