@@ -166,7 +166,8 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   /** The gamified form always says how the learner stands in a step. */
   private markOf({ detail, stage }: TimelineStep) {
     const status = statusOf(detail);
-    const own = lowerCase(status) === 'failed' ? 'failed' : picturedAs(status);
+    // Of some kinds of step nothing is told.
+    const own = !status ? undefined : lowerCase(status) === 'failed' ? 'failed' : picturedAs(status);
     return this.isDetailed && own === stage ? { state: own, name: STATE_NAMES[own] } : ownMark(own, stage);
   }
 

@@ -44,14 +44,15 @@ it.each([
 
 it('stops at what can be taken here, and counts nothing that nobody has recorded', () => {
   const types = ['VORODEING', 'SURVEY', 'LIBRARY', 'LEARNINGPATH'];
-  const stages = (Percentage: number) =>
+  const stages = (Percentage: number, StepDetails = '[{}]') =>
     timelineOf(
-      types.map((type, at) => step(at + 1, type, { Percentage })),
+      types.map((type, at) => step(at + 1, type, { Percentage, StepDetails })),
       false,
       now,
     ).steps.map(({ stage }) => stage);
   expect(stages(50)).toEqual(['completed', 'in-progress', 'in-progress', 'not-started']);
   expect(stages(100)).toEqual(['completed', 'completed', 'completed', 'completed']);
+  expect(stages(75, '[{"Attended":""}]')).toEqual(['completed', 'in-progress', 'in-progress', 'not-started']);
   expect(closureKeys(80)).toEqual([]);
 });
 

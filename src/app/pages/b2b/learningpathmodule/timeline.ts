@@ -18,6 +18,8 @@ export interface TimelineStep {
 
 /** Nobody can take these here, so they bar no way. The path counts them when somebody has recorded them. */
 const ELSEWHERE = ['SURVEY', 'ASSIGNMENT'];
+/** These follow the path's percentage. Of others some servers say whether the learner has been there. */
+const SHARED = ['VORODEING', 'ASSESSMENT', 'TMS'];
 const COLOURS = { completed: 'blue_box', 'in-progress': 'purple_box', 'not-started': 'grey_box' } as const;
 
 /** What the first row says of the path, with the progress that counts. */
@@ -43,11 +45,17 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const type = String(row.LP_STEP ?? '').toUpperCase();
     if (isDetailed && (type === 'TMS' || !row.StepDetails)) return [];
     const number = Number(row.LP_STEP_NO);
+    const [detail = {}] = stepDetails(row);
     const isElsewhere = ELSEWHERE.includes(type);
-    const isReached = isElsewhere ? percent === 100 : Math.floor((number * 100) / rows.length) <= percent;
+    const isReached =
+      !SHARED.includes(type) && detail.Attended !== undefined
+        ? !!Number(detail.Attended)
+        : isElsewhere
+          ? percent === 100
+          : Math.floor((number * 100) / rows.length) <= percent;
     const stage = bubblePosition ? 'not-started' : isReached ? 'completed' : 'in-progress';
     if (stage === 'in-progress' && !isElsewhere) bubblePosition = number;
-    return [{ row, type, number, detail: stepDetails(row)[0] ?? {}, stage } as const];
+    return [{ row, type, number, detail, stage } as const];
   });
   const steps = walked.map((step, at): TimelineStep => {
     const side = at % 2 ? 'left' : 'right';
