@@ -192,7 +192,7 @@ export class UserSessionService {
   }
 
   private endAccount(event: 'eraseUserofflineData' | 'clearUserData', message: string): void {
-    this._modalService.error(message, true);
+    this._modalService.error(this._translateService.instant(message), true);
     this.announce(event);
   }
 
