@@ -3,7 +3,7 @@ import { DecimalOnlyDirective, NumberOnlyDirective, SplCharRestrictDirective } f
 import { NumbersDirective } from './numbers';
 import { FilterPipe, HighlightPipe, SortPipe, TranslateNumPipe } from './pipes';
 
-/** For the `imports` of screens. */
+/** For the `imports` of screens that need them. So far none does: fields check what is typed themselves. */
 export const SharedDirectivesModule = [
   HrefDirective,
   NumberOnlyDirective,

@@ -8,7 +8,7 @@ import {
 } from '@angular/router';
 import { HomeModule } from '../../appservices/homemodule';
 import { AuthGuard } from '../../auth/guards';
-import { Obstacle } from '../../start/problem';
+import { Obstacle, problemOf } from '../../start/problem';
 import { LaunchModule } from './launchmodule/launch.module';
 import { PageFrameComponent } from '../layout/pageframe';
 import { PendingAttempts } from '../../learning/launch/pendingattempts';
@@ -22,8 +22,8 @@ const firstModule: CanActivateFn = async () => {
   try {
     const path = (await home.stored()) ?? (await home.current());
     return router.parseUrl(path ? `/b2b${path}` : '/b2b/404');
-  } catch {
-    obstacle.kind.set('offline');
+  } catch (failure) {
+    obstacle.kind.set(problemOf(failure));
     return false;
   }
 };

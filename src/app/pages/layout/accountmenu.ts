@@ -54,7 +54,8 @@ export class AccountMenu {
   protected readonly fullName = this._base.session(enAppSession.full_name);
   protected readonly emailID = this._base.session(enAppSession.Email);
   protected readonly pages = signal<readonly { path: string; label: string; icon: string }[]>([]);
-  protected readonly hasManual = signal(false);
+  /** Its address. */
+  protected readonly manual = signal('');
   protected readonly hasScreenshots = signal(false);
   protected readonly isAdmin = signal(false);
   protected readonly isPhone = this._base._commonService.isMobile();
@@ -95,7 +96,10 @@ export class AccountMenu {
     this.pages.set(pages.filter(({ path, isOffered }) => isOffered && screens.has(path)));
     this.hasScreenshots.set(screens.has('support') && (await this.isOn('rbtTakeScreenshots')));
     const manuals = await this.options('chkUsermanual');
-    this.hasManual.set(manuals.includes(this.mode === 'admin' ? 'Admin Side' : 'User Side'));
+    const [side, file] =
+      this.mode === 'admin' ? ['Admin Side', 'brHelpFile'] : ['User Side', 'brUserHelpFile'];
+    const [manual] = await this.options(file);
+    if (manuals.includes(side) && manual !== '-') this.manual.set(manual.replaceAll('zip', 'pdf'));
     this.views.set((await this.options('chkAdminViewTemplate')).map((view) => view.toLowerCase()));
   }
 
@@ -109,10 +113,9 @@ export class AccountMenu {
     void this._base._navigation.navigate([path]);
   }
 
-  protected async user_Manual(): Promise<void> {
+  protected user_Manual(): void {
     this.closed.emit();
-    const [address] = await this.options(this.mode === 'admin' ? 'brHelpFile' : 'brUserHelpFile');
-    const manual = address.replaceAll('zip', 'pdf');
+    const manual = this.manual();
     const { _appSessionObject, _commonService } = this._base;
     const domainUrl = _appSessionObject.text(enAppSession.domainUrl);
     this.windows.openSystemBrowser(

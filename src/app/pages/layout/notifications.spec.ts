@@ -9,13 +9,13 @@ import { badgeText, type NotificationItem } from './notification';
 import { NotificationsComponent } from './notifications';
 import { NotificationService } from './notificationservice';
 
-/** Keeps seven notifications of the learner and one of the team, which it is slow to find. */
+/** Keeps seven notifications of the learner, of which one says nothing, and one of the team, which it is slow to find. */
 class Server {
   readonly badge = signal('');
   private rows = [1, 2, 3, 4, 5, 6, 7, 8].map((id) => ({
     Ref_Notification_ID: id,
     Module: ['E-Learning', 'Learning Path'][id - 1] ?? 'News',
-    Massage: `<b>No. ${id}</b>`,
+    Massage: id === 5 ? '' : `<b>No. ${id}</b>`,
     CreatedOnInDays: 'Today',
     IsRead: false,
     category: id === 8 ? 'Manager' : 'User',
@@ -89,7 +89,7 @@ describe('the notification panel', () => {
   it('shows more rows as long as there may be more', async () => {
     expect(server.badge()).toBe('07');
     await press('VIEWMORE');
-    expect(shown()).toHaveLength(7);
+    expect(shown()).toEqual(['1', '2', '3', '4', '6', '7']);
     expect(page().textContent).not.toContain('VIEWMORE');
   });
 
@@ -98,13 +98,13 @@ describe('the notification panel', () => {
     await press('No. 2');
     await press('No. 1');
     expect(opened).toEqual(['vorode']);
-    expect(page().querySelectorAll('.row[data-unread]')).toHaveLength(2);
+    expect(page().querySelectorAll('.row[data-unread]')).toHaveLength(1);
   });
 
   it('removes a row and fills the list up', async () => {
     page().querySelector<HTMLElement>('.row [title="DELETE"]')?.click();
     await fixture.whenStable();
-    expect(shown()).toEqual(['2', '3', '4', '5', '6']);
+    expect(shown()).toEqual(['2', '3', '4', '6']);
   });
 
   it('never shows the rows of a slow tab below another one', async () => {
@@ -112,7 +112,7 @@ describe('the notification panel', () => {
     await press('USER');
     await new Promise((resume) => setTimeout(resume, 40));
     await fixture.whenStable();
-    expect(shown()).toEqual(['1', '2', '3', '4', '5']);
+    expect(shown()).toEqual(['1', '2', '3', '4']);
     await press('MANAGER');
     await vi.waitFor(() => expect(shown()).toEqual(['8']));
   });

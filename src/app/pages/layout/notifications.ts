@@ -1,6 +1,7 @@
 import {
   afterNextRender,
   Component,
+  computed,
   ElementRef,
   inject,
   Injector,
@@ -51,6 +52,8 @@ export class NotificationsComponent {
   protected readonly moduleNamed = moduleNamed;
   protected readonly countAndCategory = signal<readonly NotificationCategoryCount[]>([]);
   protected readonly rows = linkedSignal(() => this.notificationData());
+  /** Some come without a text. */
+  protected readonly shown = computed(() => this.rows()?.filter(({ Massage }) => Massage));
   protected readonly currentCategory = linkedSignal({
     source: this.notificationData,
     computation: () => 'User',
@@ -63,6 +66,8 @@ export class NotificationsComponent {
   protected readonly isBusy = signal(false);
 
   constructor() {
+    // On the bell may still stand what the last learner had.
+    this._notification.badge.set('');
     if (inject(MultiTenancy).isCompleteVersion === 'yes') void this.start();
   }
 
@@ -100,7 +105,7 @@ export class NotificationsComponent {
     this.request?.unsubscribe();
     this.request = this._notification.getNotificationList(this._base.domainId, category, count).subscribe({
       next: (rows) => {
-        const before = this.rows()?.length ?? 0;
+        const before = this.shown()?.length ?? 0;
         this.rows.set(rows);
         if (count > this.wanted()) this.focusRow(before);
         this.wanted.set(count);

@@ -24,7 +24,7 @@ export class NotificationService extends AppBaseService {
     const query = queryOf({ DomainID, Category, StartIndex: 0, Count });
     return this.api
       .get(ApiConstant.notification.getCatrgiryWiseNotification + query)
-      .pipe(map((reply) => rowsOf<NotificationItem>(reply).filter(({ Massage }) => Massage)));
+      .pipe(map(rowsOf<NotificationItem>));
   }
 
   /** The first row counts for the bell. */

@@ -100,16 +100,17 @@ export class ManageDownloadComponent extends AppBaseComponent {
       this.report(EventCodes.EHK_SHARED_MANAGEDOWNLOAD_MANAGEDOWNLOAD_DELETEFILE, entry);
     } catch (failure) {
       console.error(failure);
+      this.report(EventCodes.EHK_SHARED_MANAGEDOWNLOAD_MANAGEDOWNLOAD_DELETEFILE, entry, 'Failed');
       this._base._modalService.error(this.translate.instant('DOWNLOADNOTDELETED'));
     }
     await this.filter();
   }
 
-  private report(event: EventCodes, response: unknown): void {
+  private report(event: EventCodes, response: unknown, outcome = 'Success'): void {
     this._base._loggingService.triggerEvent(
       REPORTED_AS,
       event,
-      'Success',
+      outcome,
       '',
       'MANAGEDOWNLOAD',
       '',
