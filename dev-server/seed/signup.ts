@@ -47,6 +47,7 @@ export const signUpTenants: readonly TenantSeed[] = [
       rbtIsMPIN: 'Yes',
       rbtIsDomainDropdown: 'Yes',
       chkPasswordPolicy: ['FOURDIGITS'],
+      txtPasswordPolicy: '',
       txtPasswordValidator: String.raw`^\d{4}$`,
     },
   },

@@ -99,6 +99,8 @@ export class AppComponent implements OnInit {
 
   /** Counts the starts of this page, so that a newer one can stop what an older one still waits for. */
   private starts = 0;
+  /** Somebody has brought a proof along, which a new start would lose. */
+  private readonly isArrival = pageKind().launch || pageKind().signOn;
   private readonly partnerChecks = new Set<string>();
 
   constructor() {
@@ -325,8 +327,7 @@ export class AppComponent implements OnInit {
   }
 
   private async checkForUpdate(): Promise<void> {
-    // A new start would lose the proof that somebody has brought along.
-    if (pageKind().launch || pageKind().signOn) return;
+    if (this.isArrival) return;
     const start = this.starts;
     const reply = await this.versionCheck.ask();
     if (!reply || start !== this.starts) return;

@@ -38,7 +38,7 @@ export function addressHolds(...texts: readonly string[]): boolean {
 
 /** Whether the platform's administration page frames the app. */
 export const isInAdministrationFrame = (): boolean =>
-  pageAddress(addressOf(window.top)).includes('admin_home');
+  new URL(addressOf(window.top)).pathname.includes('admin_home');
 
 /** The parent page's address; the app's own when nothing frames it or the frame is of another origin. */
 export const parentAddress = (): string => addressOf(window.parent);

@@ -1,4 +1,6 @@
 import { percentDecoded } from '../../wire/escapes';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { kept } from '../appsessionobjects/kept';
 import { pageAddress } from '../pagekind';
 
 declare global {
@@ -19,6 +21,8 @@ export function receiveArrival(): void {
   if (!WITH_PROOF.includes(page) || !(proof || location.search)) return;
   window.arrival = pageAddress();
   history.replaceState(null, '', `/${page}`);
+  // A link may come days later: visitors begin with the organisation's settings as they are now.
+  if (page !== 'redirect' && !kept.has(enAppSession.UserCode)) kept.clear('sign-out');
 }
 
 /** What stands at this place of an address, between its slashes; empty where nothing does. */

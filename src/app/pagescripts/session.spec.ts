@@ -15,7 +15,7 @@ const visitor = { [enAppSession.adfsHostURL]: 'https://identity.example', mode: 
 const session = { ...visitor, [enAppSession.UserCode]: 'nadia', [enAppSession.PassWord]: 'quay' };
 
 function start(address: string, closeTime: string | null, secondsLater: number, stored: object): void {
-  vi.stubGlobal('top', { location: { href: 'http://learn.example/' } });
+  vi.stubGlobal('top', { location: { href: `http://learn.example${address}` } });
   delete window.arrival;
   history.replaceState(null, '', address);
   localStorage.clear();
@@ -36,7 +36,13 @@ it.each([
   ['the way out', '/logout', String(closed), 11, true],
   ['a link', '/sso/4711', String(closed), 11, false],
   ['a way back', '/redirect?code=1', String(closed), 11, false],
-  ['words that anybody can write', '/b2b/vorode?x=/logout#/redirect', String(closed), 11, false],
+  [
+    'words that anybody can write',
+    '/b2b/vorode?x=/logout&admin_home#localhost/redirect',
+    String(closed),
+    11,
+    false,
+  ],
 ])('after %s on %s keeps the session: %s', (_case, address, closeTime, seconds, isKept) => {
   start(address, closeTime, seconds, session);
   expect({ ...localStorage, closeTime: undefined }).toEqual({

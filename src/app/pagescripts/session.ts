@@ -25,14 +25,16 @@ export function startSession(): void {
 
 /** Ends the session that a closed browser has left. */
 export function validateLastCloseTime(now = Date.now()): void {
-  if (frameAddress(top).includes('admin_home') || document.referrer.includes('/toppage.aspx')) return;
+  const outermost = addressOf(top);
+  const [cameFrom] = document.referrer.split(/[?#]/);
+  if (outermost?.pathname.includes('admin_home') || cameFrom.endsWith('/toppage.aspx')) return;
   // The sign-out has a last word in the learner's name.
   if (isPage(['logout']) || isOnTheWayIn() || document.cookie.includes(OPEN)) return;
   const closed = kept.get('closeTime');
   // A clock may have been set back meanwhile.
   const gap = Math.abs(now - (closed === null ? 0 : Date.parse(closed)));
   if (gap > STALE_AFTER_MS) {
-    if (!frameAddress(top).includes('localhost')) {
+    if (!outermost?.hostname.includes('localhost')) {
       kept.clear('sign-out');
       // The learner's name may stay, but the next person must not get in without the password.
       kept.remove(enAppSession.PassWord);
@@ -78,7 +80,7 @@ function blockBackButton(): void {
 function showInAdministrationFrame(): void {
   if (parent === window) return;
   const poll = setInterval(() => {
-    if (frameAddress(parent).indexOf('admin_home.aspx') < 1) return;
+    if (!addressOf(parent)?.pathname.includes('admin_home.aspx')) return;
     clearInterval(poll);
     document.getElementById('mainloader')!.style.display = 'none';
     document.body.classList.remove('scroll_off');
@@ -86,11 +88,11 @@ function showInAdministrationFrame(): void {
   }, 100);
 }
 
-/** The address of another frame, or "" when it is a stranger's. */
-function frameAddress(frame: Window | null): string {
+/** The address of another frame, unless it is a stranger's. */
+function addressOf(frame: Window | null): URL | undefined {
   try {
-    return frame?.location.href ?? '';
+    return frame ? new URL(frame.location.href) : undefined;
   } catch {
-    return '';
+    return undefined;
   }
 }
