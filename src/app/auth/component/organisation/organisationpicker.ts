@@ -1,4 +1,5 @@
 import { Component, DestroyRef, inject, type OnInit, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '../../../../environments/environment';
@@ -42,6 +43,11 @@ export class OrganisationPicker extends AppBaseComponent implements OnInit {
     const pages = document.querySelector('.maincontainer');
     pages?.setAttribute('inert', '');
     inject(DestroyRef).onDestroy(() => pages?.removeAttribute('inert'));
+    // The organisation names the page from then on.
+    this.translate
+      .stream('CHOOSEORGANISATION')
+      .pipe(takeUntilDestroyed())
+      .subscribe((name: string) => (document.title = name));
   }
 
   async ngOnInit(): Promise<void> {
