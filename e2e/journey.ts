@@ -68,7 +68,7 @@ export const test = base.extend<{ server: Server }, { port: number }>({
 export async function send(page: Page | Frame, userCode: string, password: string): Promise<void> {
   await page.getByLabel('User name').fill(userCode);
   await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Sign in' }).click();
+  await page.getByRole('button', { name: 'Sign in' }).last().click();
 }
 
 /** From the sign-in screen of the organisation at `address` to the learner's first page. */

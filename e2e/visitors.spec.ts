@@ -11,7 +11,7 @@ test('a visitor sees the cart, and signs in above the page', async ({ page, serv
   const order = (await server.log()).find(({ path }) => path.endsWith('/Order'));
   expect(order?.headers).toMatchObject({ authorization: expect.stringMatching(/:null$/) });
 
-  const login = page.getByRole('button', { name: 'Login' });
+  const login = page.getByRole('button', { name: 'Sign in' }).first();
   await login.click();
   await send(page, 'tess.holloway', 'wrong-side-26');
   await expect(page.getByRole('alert')).toBeVisible();

@@ -26,8 +26,11 @@ export interface PageWindow {
 
 /** Pages outside the app: in a window above it, or in the phone's own browser. */
 export abstract class Windows {
-  /** The options are those of the phone's in-app browser: "hardwareback=no,location=no". */
-  abstract open(url: string, target: string, options?: string): CourseWindow;
+  /**
+   * The options are those of the phone's in-app browser: "hardwareback=no,location=no". Where the window has a bar, the
+   * name stands in it.
+   */
+  abstract open(url: string, target: string, options?: string, name?: string): CourseWindow;
   /**
    * Call it with the learner's click, before anything is waited for; otherwise browsers block the window. Undefined
    * when it was blocked all the same. `text` stands in the window until it shows its page.

@@ -63,15 +63,17 @@ function initParams(launch: CourseLaunchData): void {
   const { coursetype } = launch;
   const address = contentAddress(launch.url);
   holder.hidden = false;
+  // A phone keeps the name where this page cannot read it.
+  const name = decryptToken(read('courseName') ?? '', storePassPhrase);
+  const heading = Object.assign(document.createElement('h1'), { textContent: name || document.title });
+  heading.className = name && coursetype === 'Audio Course' ? '' : 'only-read';
+  holder.append(heading);
   const isOnHost = !!address && isOnFilmHost(new URL(address), vimeoPlayerHost, location.href);
   if (coursetype === 'Video Course' && isOnHost) {
     film = new Film(holder, address, session, setCompletion);
     film.initVimeo(isCompleted);
   } else {
     const shown = address && elementFor(coursetype, address, setCompletion);
-    // A phone keeps the name where this page cannot read it.
-    const name = shown instanceof HTMLAudioElement && decryptToken(read('courseName') ?? '', storePassPhrase);
-    if (name) holder.append(Object.assign(document.createElement('h1'), { textContent: name }));
     if (shown) holder.append(shown);
     else showNotice('nothingToPlay');
   }

@@ -5,8 +5,8 @@ export class BrowserWindows extends Windows {
   /** Windows by their names, each with a way to tell its page that another one takes its place. */
   private readonly named = new Map<string, () => void>();
 
-  open(url: string, target: string) {
-    return new FrameWindow(url, target);
+  open(url: string, target: string, _options?: string, name = '') {
+    return new FrameWindow(url, target, name);
   }
 
   openPage(name: string, features?: string, text = ''): PageWindow | undefined {
@@ -105,11 +105,11 @@ class FrameWindow implements CourseWindow {
   /** What the last page has left in its storage. */
   private values?: Readonly<Record<string, string>>;
 
-  constructor(url: string, target: string) {
+  constructor(url: string, target: string, name: string) {
     this.shownUrl = url;
     this.element.className = 'course-window';
     this.frame.name = target;
-    this.frame.title = target;
+    this.frame.title = name || target;
     this.frame.allow = 'autoplay; fullscreen';
     this.frame.src = withoutScript(url);
     const close = document.createElement('button');
@@ -120,7 +120,8 @@ class FrameWindow implements CourseWindow {
     close.addEventListener('click', () => this.close());
     const bar = document.createElement('header');
     bar.className = 'course-window__bar';
-    bar.append(close);
+    const heading = Object.assign(document.createElement('h2'), { textContent: name, dir: 'auto' });
+    bar.append(...(name ? [heading, close] : [close]));
     this.element.append(bar, this.frame);
 
     const { signal } = this.stop;

@@ -69,7 +69,7 @@ export class CourseWindows {
         kept.set('lesson_status', this.translate.instant(course.courseStatus || 'NOTSTARTED'));
         kept.set('lesson_score', String(Number(course.Score) || 0));
         this.clearAllIntervals();
-        return this.follow(this.windows.open(address, 'Course', PHONE_OPTIONS), course);
+        return this.follow(this.windows.open(address, 'Course', PHONE_OPTIONS, course.name), course);
       },
     };
   }

@@ -343,7 +343,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private noMatchText(): string {
     const text = (key = '') => String(this._translate.instant(key));
     const { txtLoginUserNameText, txtPasswordText } = this.settings() ?? {};
-    return `${text(NO_MATCH)}${text(txtLoginUserNameText)} ${text('AND')} ${text(txtPasswordText)}`;
+    return `${text(NO_MATCH)}${text(txtLoginUserNameText)} ${text('AND')} ${text(txtPasswordText)}${text('FULLSTOP')}`;
   }
 }
 

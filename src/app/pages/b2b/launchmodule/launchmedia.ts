@@ -25,6 +25,7 @@ import { mediaAddress, type MediaType, mediaTypeOf } from './mediaquery';
   imports: [SafePipe, Viewer],
   template: `
     @if (mediaURL(); as address) {
+      <h1 class="only-read">{{ heading() }}</h1>
       @switch (mediaType()) {
         @case ('audio') {
           <audio
