@@ -9,14 +9,16 @@ const look = (page: Page) =>
     return { dir, lang, brand: getComputedStyle(document.documentElement).getPropertyValue('--brand') };
   });
 
-test('each address leads to its own organisation', async ({ page }) => {
+test('each address leads to its own organisation', async ({ page, server }) => {
   const organisations = [
+    { host: 'mina', title: 'ميناء للتعلّم', brand: '#8a3b12', lang: 'ar', dir: 'rtl' },
     { host: 'harbour', title: 'Harbour Academy', brand: '#0f566b', lang: 'en', dir: 'ltr' },
     { host: 'quillmore', title: 'Quillmore', brand: '#5a3d96', lang: 'en', dir: 'ltr' },
-    { host: 'mina', title: 'ميناء للتعلّم', brand: '#8a3b12', lang: 'ar', dir: 'rtl' },
     // Its theme knows nothing of this client's properties.
     { host: 'northlight', title: 'Northlight', brand: '#0f566b', lang: 'en', dir: 'ltr' },
   ];
+  // The first one's language counts also when the list of languages comes after the sign-in screen.
+  await server.rules({ path: 'v1/DomainSettings/GetLanguageDetails', delay: 4000, times: 1 });
   for (const { host, title, ...expected } of organisations) {
     await page.goto(`http://${host}.example/`);
     await expect(page).toHaveURL(/\/login/);

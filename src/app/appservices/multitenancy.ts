@@ -49,7 +49,7 @@ export class MultiTenancy {
   isDomainCssLoaded = false;
   intCntr = 0;
 
-  /** Settles when the tenant's languages are known, and at the latest after a moment. */
+  /** Settles when the tenant's languages are known, or cannot be had. */
   language: Promise<unknown> = Promise.resolve();
 
   /** The tenant's identifier, once its settings are at hand: the stored ones, or else the server's. */
@@ -75,8 +75,13 @@ export class MultiTenancy {
     if (this._commonService.isMobile()) void this.offerFingerprint();
     void this.loadLogoManagement();
     await this.validateClientAccessOverInternet();
-    await this.language;
+    await this.languageInTime();
     return this.domainID;
+  }
+
+  /** Nobody waits for the languages longer than a moment. */
+  languageInTime(): Promise<unknown> {
+    return Promise.race([this.language, new Promise((done) => setTimeout(done, LANGUAGE_WAIT_MS))]);
   }
 
   /** A damaged entry counts as no tenant at all: the server still knows everything. */
@@ -226,7 +231,7 @@ export class MultiTenancy {
       this.setDomainconfiguration(domainID);
     } else {
       // The list is signed with the identity the client still has, so it is asked for before the switch.
-      this.language = withTimeLimit(this.loadLanguages(domainID), LANGUAGE_WAIT_MS);
+      this.language = this.loadLanguages(domainID).catch(() => undefined);
     }
     void this._apiService.SwitchEnvoirement(false);
     return domainID;
@@ -368,9 +373,6 @@ export class MultiTenancy {
 }
 
 /** Waits for the work, but not for ever. What fails is left out. */
-const withTimeLimit = (work: Promise<unknown>, limit: number) =>
-  Promise.race([work.catch(() => undefined), new Promise((done) => setTimeout(done, limit))]);
-
 /** Nobody's address: asking again will not help. */
 export class UnknownTenant extends Error {
   constructor(host: string) {

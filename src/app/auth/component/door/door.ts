@@ -21,6 +21,7 @@ export class Door {
   private readonly _base = inject(AppBase);
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly _multiTenancy = inject(MultiTenancy);
+  private readonly translate = inject(TranslateService);
 
   /** Beside forms for passwords, logo and text are there only where the tenant wants them. */
   readonly isForPassword = input(false);
@@ -44,8 +45,9 @@ export class Door {
     const leave = () => void this._base._navigation.navigate(['/login']);
     inject(DestroyRef).onDestroy(inject(BackButton).register(50, leave));
     // A form may offer languages too.
-    const { onLangChange } = inject(TranslateService);
-    onLangChange.pipe(takeUntilDestroyed()).subscribe(({ lang }) => this.languagecode.set(lang));
+    this.translate.onLangChange
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ lang }) => this.languagecode.set(lang));
     void this.load();
   }
 
@@ -68,5 +70,7 @@ export class Door {
       (await session.settingValue('rbtShowLanguageDropdown')).toUpperCase() === 'YES' && languages.length > 1;
     this.Language.set(hasChoice ? languages : []);
     this.languagecode.set(session.text(enAppSession.defaultLanguage).toLowerCase() || 'en');
+    // The list of languages may have come after the texts.
+    if (this.languagecode() !== this.translate.getCurrentLang()) await this._multiLingual.initLanguage();
   }
 }

@@ -35,6 +35,7 @@ it.each([
             loadDomain: (_: string, prepare: (tenant: object) => Promise<void>) =>
               prepare({ domainID: '101', Domaindata: [] }),
             getDomainDetails: async () => undefined,
+            languageInTime: async () => undefined,
           },
         },
         {

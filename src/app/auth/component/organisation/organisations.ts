@@ -57,7 +57,7 @@ export class Organisations {
     this.store.set(enAppSession.defaultLanguage, '');
     try {
       await this.multiTenancy.loadDomain(host, prepare);
-      await this.multiTenancy.language;
+      await this.multiTenancy.languageInTime();
       // Writes at once all that still waits: the page may begin anew next.
       this.store.clear('other learner');
     } catch (error) {
