@@ -56,19 +56,8 @@ async function open(trail: readonly string[], tenant = complete) {
   await TestBed.inject(Router).navigateByUrl('/b2b/vorode/subtopic/C');
   const fixture = TestBed.createComponent(BaseBreadcrumbsComponent);
   const service = TestBed.inject(BreadCrumbService);
-  for (const name of trail) {
-    service.add(
-      name,
-      `/vorode/subtopic/${name}/`,
-      'Courses',
-      'vorode',
-      '',
-      false,
-      false,
-      undefined,
-      '',
-      name,
-    );
+  for (const [at, name] of trail.entries()) {
+    service.add(name, `/vorode/subtopic/${at}/`, 'Courses', 'vorode', '', false, false, undefined, '', at);
   }
   if (!trail.length) service.add('Courses', '/vorode', 'Courses', 'vorode', '', true, true);
   await fixture.whenStable();
@@ -78,7 +67,7 @@ async function open(trail: readonly string[], tenant = complete) {
     return location.pathname;
   };
   const press = (text: string) => {
-    [...bar.querySelectorAll('button')].find((button) => button.textContent.trim() === text)?.click();
+    [...bar.querySelectorAll('button')].findLast((button) => button.textContent.trim() === text)?.click();
     return arrival();
   };
   return { bar, service, press, pressBack: () => pressBack(), arrival };
@@ -87,8 +76,9 @@ async function open(trail: readonly string[], tenant = complete) {
 const arrow = '';
 
 it.each([
-  ['the page before', ['A', 'B', 'C'], arrow, '/b2b/vorode/subtopic/B'],
-  ['a page of the trail', ['A', 'B', 'C'], 'A', '/b2b/vorode/subtopic/A'],
+  ['the page before', ['A', 'B', 'C'], arrow, '/b2b/vorode/subtopic/1'],
+  ['a page of the trail', ['A', 'B', 'C'], 'A', '/b2b/vorode/subtopic/0'],
+  ['the second of two alike names', ['A', 'A', 'C'], 'A', '/b2b/vorode/subtopic/1'],
   ['the module, by its name', ['A', 'B', 'C'], 'Courses', '/b2b/vorode'],
   ['the module, from its first page', ['C'], arrow, '/b2b/vorode'],
 ])('leads to %s', async (_, trail, button, address) => {
@@ -124,5 +114,5 @@ it("goes nowhere by the phone's button while a page holds it", async () => {
   pressBack();
   service.isGoback = true;
   pressBack();
-  expect(await arrival()).toBe('/b2b/vorode/subtopic/B');
+  expect(await arrival()).toBe('/b2b/vorode/subtopic/1');
 });

@@ -73,10 +73,9 @@ export class BaseBreadcrumbsComponent {
     this.service.goToRoot();
   }
 
-  async navigatePage(label: string): Promise<void> {
+  async navigatePage(item: BreadCrumbItem): Promise<void> {
     const trail = this.breadcrumbs();
-    const at = trail.findIndex((item) => item.label.toLowerCase() === label.toLowerCase());
-    if (this.isSingleTrail() || at < 0 || at === trail.length - 1) return;
+    const at = trail.indexOf(item);
     const opening = this.openItem(at, rootOf(trail[0]));
     this.service.show();
     await opening;
@@ -171,7 +170,7 @@ export class BaseBreadcrumbsComponent {
   }
 
   /** In a tenant of one topic its only item leads nowhere. */
-  private isSingleTrail(): boolean {
+  protected isSingleTrail(): boolean {
     return (
       this.isSingleModule() &&
       this.multiTenancy.topicStructure === 'Single Topic Multiple LI' &&
