@@ -1,7 +1,7 @@
 /**
  * Makes the sounds, pictures and films of the sample course:
  *
- *   node tools/coursemedia/make.ts speech|pictures|summary|films|look [names, or parts of them …]
+ *   npm run course:media speech|pictures|summary|films|look [names, or parts of them …]
  *
  * "look" puts some moments of each film into one picture, to see them while working on them. Needs ffmpeg, sox,
  * espeak-ng, chromium and fonts-inter. The results are committed, so this runs only when a text or a picture changes.
