@@ -17,7 +17,7 @@ async function openCourse(page: Page, kept: Kept = {}): Promise<FrameLocator> {
       kept,
       API: {
         LMSInitialize: yes,
-        LMSGetValue: (name: string) => kept[name] ?? '',
+        LMSGetValue: (name: string) => kept[name] ?? null, // as some hosts do for an empty value
         LMSSetValue: (name: string, value: string) => `${(kept[name] = value) === value}`,
         LMSCommit: yes,
         LMSFinish: () => `${(kept['finished'] = 'yes') === 'yes'}`,

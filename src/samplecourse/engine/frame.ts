@@ -163,11 +163,12 @@ function help_removeani(): void {
 // Exit panel
 
 function generateExit(): void {
+  const hasPassed = percentage === 100 || completeStatus.toLowerCase() === 'passed';
   setMarkup(
     '.exit-container',
     `
       <div class="to_exit exitPopupAnim">
-        <p class="line1_exit">${Rules.exitLine(coursestate, percentage)}</p>
+        <p class="line1_exit">${Rules.exitLine(coursestate, hasPassed)}</p>
         <p class="line2_exit">
           Are you sure you want to leave the course?<br>Don&#39;t worry your progress will be saved.
         </p>
@@ -310,8 +311,8 @@ function registerSoundSwitch(): void {
   relisten('#audio', 'click', () => {
     audioState = audioState === 'On' ? 'Off' : 'On';
     const silent = audioState === 'Off';
-    all('.audioPlayer').forEach((audio) => ((audio as HTMLAudioElement).volume = silent ? 0 : 1));
-    all('video').forEach((video) => ((video as HTMLVideoElement).muted = silent));
+    // Not every tablet lets a page set the volume.
+    all('.audioPlayer, video').forEach((media) => ((media as HTMLMediaElement).muted = silent));
     for (const control of all('#audio')) {
       control.classList.toggle('audiooff', silent);
       control.classList.toggle('audioon', !silent);

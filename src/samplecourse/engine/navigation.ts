@@ -72,9 +72,18 @@ function showPrevPage(): void {
   showTopic();
 }
 
-/** True while the current screen waits for its narration; a step then would skip it. */
+/** True while a screen that the learner does not know waits for its narration; a step then would skip it. */
 function isScreenEmpty(): boolean {
-  return !document.querySelector('.template-container .content')?.hasChildNodes();
+  return prevAttempt !== '1' && !document.querySelector('.template-container .content')?.hasChildNodes();
+}
+
+/** A double click is one step. */
+function listenForSteps(control: string, step: () => void): void {
+  relisten(control, 'click', ({ detail }) => {
+    if (detail > 1) return;
+    hide('.footer_menu_overlay');
+    step();
+  });
 }
 
 function nextHandler(): void {
@@ -116,10 +125,8 @@ function enableMyNextButton(): void {
   setUsable(NEXT, true);
   addClass(NEXT, 'enableNavigation');
   removeClass(NEXT, 'disableNavigation');
-  relisten(NEXT, 'click', () => {
+  listenForSteps(NEXT, () => {
     setBackground(NEXT_ARROWS, 'next.svg');
-    hide('.footer_menu_overlay');
-    setStyle('#sliderBar', { opacity: '1' });
     nextHandler();
   });
 }
@@ -138,11 +145,7 @@ function removeblinkerMyNextButton(): void {
 function enableMyPrevButton(): void {
   setUsable(PREVIOUS, true);
   setHoverBackground(PREVIOUS, PREVIOUS_ARROWS, 'back.svg', 'back_hover.svg');
-  relisten(PREVIOUS, 'click', () => {
-    hide('.footer_menu_overlay');
-    setStyle('#sliderBar', { opacity: '1' });
-    prevHandler();
-  });
+  listenForSteps(PREVIOUS, prevHandler);
 }
 
 function disableMyPrevButton(): void {

@@ -104,6 +104,18 @@ function pauseAllAnim(): void {
   addClass('.template-container', 'paused');
 }
 
+function standsStill(): boolean {
+  return document.querySelector('.ContentOverlay:not([hidden])') !== null;
+}
+
+/** The device stops a sound too: for a call, a locked screen, a headset that was pulled. Then the control says so. */
+function followDevice({ target }: Event): void {
+  const { ended, src } = target as HTMLMediaElement;
+  const control = document.querySelector<HTMLElement>('#play_pause.playing:enabled');
+  if (!control || ended || !src || standsStill() || Rules.isAssessment(getCurrentTopic())) return;
+  control.click();
+}
+
 /** Goes on where the screen stood; what has ended stays ended. */
 function playAllAnim(): void {
   hide('.ContentOverlay');

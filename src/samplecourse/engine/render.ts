@@ -94,6 +94,7 @@ function renderTopic(): void {
   }
   addClass('#play_pause', 'playing');
   enablePlayPause();
+  setStyle('#sliderBar', { opacity: '1' });
   offerCertificate();
 
   currTopicData = topicData;

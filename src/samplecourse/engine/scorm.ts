@@ -55,11 +55,11 @@ function getAPI(): RuntimeApi | null {
   return runtime;
 }
 
-/** One call of the host. A host that has gone away meanwhile counts as one that gives nothing. */
+/** One call of the host. One that has gone away meanwhile gives undefined. Some answer null for an empty value. */
 function callHost(method: keyof RuntimeApi, ...values: (string | number)[]): string | undefined {
   try {
     const host = getAPI();
-    return host ? String((host[method] as (...values: unknown[]) => unknown)(...values)) : undefined;
+    return host ? String((host[method] as (...values: unknown[]) => unknown)(...values) ?? '') : undefined;
   } catch {
     return undefined;
   }

@@ -122,6 +122,10 @@ function definedOrNot<T>(flag: T | null | undefined): T | '' {
 function tracer(..._texts: unknown[]): void {}
 function showNote(): void {}
 
+/** The frame follows the position and the window by itself. */
+function updateNextNavigation(): void {}
+function checkOrientation(): void {}
+
 /** Today as "dd/mm/yyyy". */
 function getCurrentDate(): string {
   return new Date().toLocaleDateString('en-GB');

@@ -9,8 +9,8 @@ export function moduleStatus(topics: Flags[number]): ModuleStatus {
 }
 
 /** The first line of the exit panel. */
-export function exitLine(state: 'begin' | 'middle' | 'end' | undefined, percentage: number): string {
-  if (percentage === 100) return 'Well done! You have successfully completed the course';
+export function exitLine(state: 'begin' | 'middle' | 'end' | undefined, hasPassed: boolean): string {
+  if (hasPassed) return 'Well done! You have successfully completed the course';
   if (!state) return '';
   return {
     begin: 'Please don&#39;t LEAVE, You&#39;ve just BEGUN',

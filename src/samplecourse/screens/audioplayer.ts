@@ -34,7 +34,8 @@ function startSound(audio: string, play: () => void): void {
     element.setAttribute('type', 'audio/mpeg');
     element.src = `${audio}.mp3`;
     audioComplete = false;
-    play();
+    // Paused already, or a panel is open: it begins when the screen goes on.
+    if (!standsStill()) play();
     if (startSubtitle) setSubTitle();
   }, 500);
 }

@@ -52,6 +52,7 @@ function loadMultiAudio(names: readonly string[], index: number): void {
 function checkAudioPromise(): void {
   setTimeout(() => {
     relisten('.playAssets, .playAnimation', 'click', retryNarration);
+    if (standsStill()) return;
     narrationElement()
       .play()
       .catch(({ name }: Error) => {
@@ -81,8 +82,8 @@ function buildWithoutNarration(): void {
 function withoutAudioFunctions(): void {
   narrationRun += 1;
   clearAudio();
-  loadPages(template, topicData, topicTemplateId, templateAudio, USERSTATE, xmlName);
   hideLoader();
+  loadPages(template, topicData, topicTemplateId, templateAudio, USERSTATE, xmlName);
   const [{ type, BeginScreen }] = getCurrentTopic().topicBreadCrum;
   if (type === 'assessment' && BeginScreen === 'On') assessment_BeginScreen(templateBeginScreen);
   checkAssessment();

@@ -24,7 +24,6 @@ function makeVideoTemplate(
   });
   video.src = innerWidth >= innerHeight ? video_horizontal : video_vertical;
   video.muted = all('#audio.audiooff').length > 0;
-  video.volume = 1;
 }
 
 function screenVideo(): HTMLVideoElement | null {
@@ -39,9 +38,9 @@ function video_template(_position: Position): void {
     enablePlayPause();
   });
   relisten('#vidSlider', 'change', linkVideoToSlider);
-  hideLoader();
   const video = screenVideo();
   if (!video) return;
+  show('.loaderAssets, .LoaderAnimation');
   if (is_touch_device()) offerTap(video);
   // The browser may still report on a video whose screen has been left.
   const follow = (event: string, run: () => void): void =>
@@ -60,8 +59,8 @@ function video_template(_position: Position): void {
   follow('canplaythrough', () => {
     if (currVideoLoaded) return;
     currVideoLoaded = true;
-    hide('.playAssets');
-    if (document.querySelector('.ContentOverlay:not([hidden])')) return;
+    hide('.playAssets, .loaderAssets');
+    if (standsStill()) return;
     video.play().catch(({ name }: Error) => name === 'AbortError' || offerTap(video));
   });
 }
