@@ -105,7 +105,7 @@ export class AppComponent implements OnInit {
 
   constructor() {
     effect(() => {
-      if (!this.isPlatformIntialize()) Helpers.setLoading(true);
+      if (!this.isPlatformIntialize() && !this.isNeedToUpdate()) Helpers.setLoading(true);
     });
   }
 

@@ -7,6 +7,7 @@ import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { Helpers } from '../helpers';
 import type { AppVersionValidity } from '../model/domain';
 import { ProjectLogo } from '../shared/projectlogo';
+import { WebUpdates } from './webupdates';
 
 /** Asks the server whether this version may go on, and says what it answers. */
 @Service()
@@ -15,6 +16,9 @@ export class VersionCheck {
   private readonly _events = inject(Events);
   private readonly _globalErrorHandler = inject(GlobalErrorHandler);
   private readonly version = inject(AppVersion);
+  private readonly webUpdates = inject(WebUpdates);
+
+  readonly isPhone = this._commonService.isMobile();
 
   /** No screen opens any more. */
   readonly isNeedToUpdate = signal(false);
@@ -38,7 +42,7 @@ export class VersionCheck {
     if (isOldVersion !== true || promptToUser !== true) return;
     const isMandatory = mandatoryUpdate === true;
     this.updateMessageText.set(releaseNote);
-    this.isShowUpdateButton.set(isMandatory || this._commonService.isMobile());
+    this.isShowUpdateButton.set(isMandatory || this.isPhone);
     this.isShowUpdateMessage.set(true);
     Helpers.setLoading(false);
     if (!isMandatory) return;
@@ -46,8 +50,10 @@ export class VersionCheck {
     setTimeout(() => this._events.publish('clearUserData'), 2000);
   }
 
-  goToStore(): void {
-    this.version.openStorePage();
+  /** Phones get it from their store, and a browser from the server. */
+  getNewVersion(): void {
+    if (this.isPhone) this.version.openStorePage();
+    else void this.webUpdates.load();
   }
 }
 
@@ -61,8 +67,8 @@ export class VersionCheck {
         <app-project-logo />
         <p>{{ check.updateMessageText() }}</p>
         @if (check.isShowUpdateButton()) {
-          <button class="btn btn--main" type="button" (click)="check.goToStore()">
-            {{ 'GOTOSTORE' | translate }}
+          <button class="btn btn--main" type="button" (click)="check.getNewVersion()">
+            {{ (check.isPhone ? 'GOTOSTORE' : 'Refresh') | translate }}
           </button>
         }
       </section>
@@ -83,6 +89,7 @@ export class VersionCheck {
     .update--only {
       flex-direction: column;
       min-block-size: 100dvh;
+      border: 0;
       background: var(--canvas);
       text-align: center;
     }

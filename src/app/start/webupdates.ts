@@ -32,6 +32,13 @@ export class WebUpdates {
     await this.swUpdate.checkForUpdate().catch(() => false);
   }
 
+  /** The newest version takes the place of this one. Browsers that keep no files get it by the reload alone. */
+  async load(): Promise<void> {
+    await this.check();
+    await this.swUpdate.activateUpdate().catch(() => false);
+    location.reload();
+  }
+
   /** Installs what was found. Asked once in a run, since the reload ends it. */
   private async promptUser(): Promise<void> {
     if (this.isMessageShow) return;

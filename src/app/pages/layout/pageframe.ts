@@ -211,7 +211,7 @@ export class PageFrameComponent extends AppBaseComponent {
       await Promise.race([cleaned, enough]).catch((failure: unknown) => console.error(failure));
     }
     // Whoever's account was closed has been told so.
-    if (!user) this._base._alertService.error('APPWASUPDATED', true);
+    if (!user) this._base._alertService.success('APPWASUPDATED', true);
     await this._base._navigation.navigate(['/logout']);
   }
 
