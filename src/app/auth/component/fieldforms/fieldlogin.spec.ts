@@ -16,6 +16,7 @@ const said = (strAlertMessage: string) => ({
 
 it.each([
   ['Guest', undefined, 'lets in'],
+  ['', said('Logged In Successfully'), 'lets in'],
   ['Employee', said('Logged In Successfully'), 'lets in'],
   ['Employee', said('logged in successfully'), 'keeps out'],
   ['Employee', said('You are Locked at Login. Contact Your Reporting Authority.'), 'keeps out'],
@@ -55,7 +56,7 @@ it.each([
   await reply('UserAuthentication/SignIn', {
     Message: 'LOGIN',
     FieldValues: [user],
-    UserMasters: [{ UserMaster: 'UserType', UserMasterData }],
+    UserMasters: UserMasterData ? [{ UserMaster: 'UserType', UserMasterData }] : [],
   });
   if (answer) await reply('PSService', answer);
   await vi.waitFor(() => expect(open.mock.calls.length + refuse.mock.calls.length).toBe(1));

@@ -83,7 +83,7 @@ export class FieldLogin extends AppBaseComponent {
   private async enter(reply: FieldValueLoginResponse): Promise<string | undefined> {
     if (reply.Message !== 'LOGIN') return 'LOGINFAILEDPLEASECHECKUSERNAMEANDPASSWORD';
     const types = (reply.UserMasters ?? []).filter(({ UserMaster }) => UserMaster === 'UserType');
-    const isGuest = types.at(-1)?.UserMasterData.toLowerCase() === 'guest';
+    const isGuest = types.at(-1)?.UserMasterData?.toLowerCase() === 'guest';
     const refusal = isGuest ? undefined : await this.IsPSAuthanticate();
     if (refusal || this.life.destroyed) return refusal;
     const user = sessionOfFields(reply);

@@ -34,7 +34,7 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
     if (this._base.session(enAppSession.UserCode)) {
       await this.logout();
       // On the web a new page forgets what the screens of this one held.
-      if (this.isWeb && this.router.navigated && !partner.name)
+      if (this.isWeb && this.router.navigated && this._multiTenancy.currentDomainModel !== 'b2c')
         return void ((window.top ?? window).location.href = '/');
       this._events.publish('signOut');
     }
