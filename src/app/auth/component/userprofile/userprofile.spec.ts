@@ -97,7 +97,7 @@ it('shows pictures as the server names them, and none once the learner has remov
   server.answers.set('POST v1/User/RemoveUserProfilePicture', true);
   const { page, press, settle } = await open({ UserPhoto: String.raw`D:\platform\Images\5101.png` });
   const picture = () => page.querySelector('img')?.getAttribute('src');
-  expect(picture()).toBe(String.raw`https://harbour.example/\Images\5101.png`);
+  expect(picture()).toBe(String.raw`https://harbour.example/Images\5101.png`);
   await press('REMOVE');
   await settle();
   expect(server.bodies('POST v1/User/RemoveUserProfilePicture')).toEqual([
