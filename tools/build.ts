@@ -1,7 +1,9 @@
 import { spawnSync } from 'node:child_process';
-import { rm } from 'node:fs/promises';
+import { readdir, readFile, rm } from 'node:fs/promises';
+import { join } from 'node:path';
 import { buildCourse } from './course.ts';
 import { buildLaunchPages } from './launchpages.ts';
+import { contentSecurityPolicy } from './policy.ts';
 import { buildStartPage } from './startpage.ts';
 import { buildTexts } from './texts.ts';
 
@@ -10,9 +12,26 @@ export async function buildPages(): Promise<void> {
   await Promise.all([buildCourse(), buildLaunchPages(), buildStartPage(), buildTexts()]);
 }
 
+const client = 'dist/client';
+
+/**
+ * Takes the program away that is older than the last version: of that one, pages that are still open load parts.
+ * Whatever else lies there was put beside the build.
+ */
+async function forgetOldVersions(): Promise<void> {
+  const list = await readFile(join(client, 'ngsw.json'), 'utf8').catch(() => '{}');
+  const { hashTable = {} } = JSON.parse(list) as { hashTable?: Readonly<Record<string, string>> };
+  for (const name of await readdir(client).catch(() => []))
+    if (/-[\w-]{8}\.(js|css)$/.test(name) && !(`/${name}` in hashTable)) await rm(join(client, name));
+}
+
 if (import.meta.main) {
-  await rm('dist/client', { recursive: true, force: true });
+  await forgetOldVersions();
   await buildPages();
   const { status } = spawnSync('ng', ['build'], { stdio: 'inherit', shell: process.platform === 'win32' });
+  if (!status)
+    console.log(
+      `\nThis build works under\nContent-Security-Policy: ${await contentSecurityPolicy(client)}\n`,
+    );
   process.exitCode = status ?? 1;
 }

@@ -34,8 +34,18 @@ const builder = spawn(
     '--output-path',
     build,
   ],
-  { stdio: ['ignore', 'ignore', 'inherit'] },
+  { stdio: ['ignore', 'pipe', 'pipe'] },
 );
+let isBroken = false;
+builder.stderr.on('data', (text: Buffer) => {
+  isBroken = true;
+  process.stderr.write(text);
+});
+builder.stdout.on('data', (text: Buffer) => {
+  if (!isBroken || !text.includes('generation complete')) return;
+  isBroken = false;
+  console.log('The client is built again.');
+});
 process.on('exit', () => builder.kill());
 builder.on('exit', (code) => process.exit(code ?? 1));
 while (!existsSync(`${client}/index.html`)) await wait(200);
@@ -70,13 +80,17 @@ for (const folder of pageSources) {
   });
 }
 
+let areBroken = false;
 async function rebuildPages() {
   try {
     await buildPages();
     await cp(courseBuild, `${client}/assets/courses/Merid`, { recursive: true });
     await cp(launchPagesBuild, `${client}/assets`, { recursive: true });
     await cp(textsBuild, `${client}/assets/i18n`, { recursive: true });
+    if (areBroken) console.log('The pages are built again.');
+    areBroken = false;
   } catch (failure) {
+    areBroken = true;
     console.error(failure);
   }
 }

@@ -10,7 +10,9 @@ const installed = 'node_modules/.lock-copy';
 /** Brings the packages to the state of the lock file; quick when they are there already. */
 export function installPackages() {
   if (existsSync(installed) && readFileSync(installed, 'utf8') === readFileSync(lock, 'utf8')) return;
-  console.log('Installing packages …');
+  console.log(
+    'Installing packages from the registry of npm, which takes a minute, and longer without a network …',
+  );
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
   copyFileSync(lock, installed);
 }

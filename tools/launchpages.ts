@@ -16,6 +16,9 @@ const pages = [
   { path: 'LaunchMedia/Launch.html', name: 'singlefile', title: 'Media Player' },
 ];
 
+/** Where they stand below the client's assets. */
+export const launchPages = pages.map(({ path }) => path);
+
 /** The web portal's pages load it from here. */
 const portalScript = 'vendors/custom/badgemanagement/js/CommonBindMaster.js';
 

@@ -11,7 +11,13 @@ export async function buildTexts(): Promise<void> {
 
 /** A text that a language does not have yet is in English. */
 export function completeTexts(sources: Files): Files {
-  const read = (name: string) => JSON.parse(String(sources.get(name))) as object;
+  const read = (name: string) => {
+    try {
+      return JSON.parse(String(sources.get(name))) as object;
+    } catch (cause) {
+      throw new Error(`src/assets/i18n/${name} is damaged`, { cause });
+    }
+  };
   const english = read('en.json');
   return new Map([...sources.keys()].map((name) => [name, JSON.stringify({ ...english, ...read(name) })]));
 }

@@ -23,6 +23,7 @@ import { MultiLingualService, MultilingualModule } from './appservices/multiling
 import { MultiTenancy } from './appservices/multitenancy';
 import { NavigationService } from './appservices/navigation';
 import { UserSessionService } from './appservices/usersession';
+import { loadPart } from './appservices/parts';
 import { AppSessionObject } from './appsessionobjects/appsessionobject';
 import { enAppSession } from './appsessionobjects/enappsession';
 import { kept } from './appsessionobjects/kept';
@@ -189,7 +190,9 @@ export class AppComponent implements OnInit {
 
   private async chooseOrganisation(): Promise<void> {
     if (!this._commonService.isOnLine()) return this.problem.set('offline');
-    const { OrganisationPicker } = await import('./auth/component/organisation/organisationpicker');
+    const { OrganisationPicker } = await loadPart(
+      () => import('./auth/component/organisation/organisationpicker'),
+    );
     const picker = this.modalComponent().createComponent(OrganisationPicker);
     picker.instance.chosen.subscribe(() => {
       picker.destroy();

@@ -1,5 +1,5 @@
 import { Service, type Type } from '@angular/core';
-import { type Observable, Subject } from 'rxjs';
+import { firstValueFrom, type Observable, Subject } from 'rxjs';
 import type { TechnicalError, UiMessage } from '../model/uimessage';
 import { createIn } from './createin';
 
@@ -11,6 +11,7 @@ export class ModalService {
   keepAfterNavigationChange = false;
   private readonly messages = new Subject<ModalMessage>();
   private readonly withdrawn = new Subject<string>();
+  private readonly closings = new Subject<void>();
   private readonly external = new Subject<UiMessage>();
 
   success(text: string | TechnicalError, keepAfterNavigationChange = false): void {
@@ -36,6 +37,16 @@ export class ModalService {
 
   getWithdrawn(): Observable<string> {
     return this.withdrawn.asObservable();
+  }
+
+  /** Settles when the learner has closed the dialog. */
+  closed(): Promise<void> {
+    return firstValueFrom(this.closings);
+  }
+
+  /** To be called by the dialog. */
+  reportClosing(): void {
+    this.closings.next();
   }
 
   /** Puts the dialog into the host's container of that name. */

@@ -17,8 +17,10 @@ export class ModalComponent {
   protected readonly isOpen = signal(false);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
+  private readonly messages = inject(ModalService);
+
   constructor() {
-    const messages = inject(ModalService);
+    const { messages } = this;
     let shown: unknown;
     messages
       .getWithdrawn()
@@ -32,6 +34,11 @@ export class ModalComponent {
         this.message.set(text instanceof Object ? { type, lines: linesOf(text) } : { type, ...headed(text) });
         setTimeout(() => this.open(), 100);
       });
+  }
+
+  protected close(): void {
+    this.isOpen.set(false);
+    this.messages.reportClosing();
   }
 
   protected open(): void {

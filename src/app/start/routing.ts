@@ -7,12 +7,11 @@ import {
 } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { ModalService } from '../appservices/modal';
+import { isMissingPart, loadNewVersion } from '../appservices/parts';
 import { GlobalErrorHandler } from '../errorhandler/globalerrorhandler';
 import { Obstacle } from './problem';
 
 const NO_MATCH = 4002;
-/** How browsers say that a part of the application did not arrive. */
-const NOT_LOADED = /import\w* .*module|module script/i;
 
 /**
  * An address that no route accepts may name a partner of the tenant, but only when it came from outside: what the
@@ -32,11 +31,14 @@ export function reportNavigationError({ error, id, url }: NavigationError): void
       return;
     }
     if (!hasScreen) obstacle.kind.set('nowhere');
-  } else if (NOT_LOADED.test(String(error))) {
-    if (hasScreen) {
-      const advice = inject(TranslateService).instant('Please check your network connection and try again');
-      inject(ModalService).error(advice);
-    } else obstacle.kind.set('offline');
+  } else if (isMissingPart(error)) {
+    const modal = inject(ModalService);
+    const translate = inject(TranslateService);
+    void loadNewVersion(url).then((isOnItsWay) => {
+      if (isOnItsWay) return;
+      if (hasScreen) modal.error(translate.instant('Please check your network connection and try again'));
+      else obstacle.kind.set('offline');
+    });
   }
   console.error(error);
 }

@@ -1,9 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { SwUpdate } from '@angular/service-worker';
+import { TranslateService } from '@ngx-translate/core';
+import { ModalService } from '../appservices/modal';
 import { CommonService } from '../common/common';
 import { kept } from '../appsessionobjects/kept';
 import { Helpers } from '../helpers';
 import { textsOf } from '../pagescripts/headstart';
+import { SessionTimeoutService } from '../pagescripts/sessiontimeout';
 
 const EVERY_MINUTE = 60_000;
 
@@ -11,6 +14,8 @@ const EVERY_MINUTE = 60_000;
 @Service()
 export class WebUpdates {
   private readonly _commonService = inject(CommonService);
+  private readonly modal = inject(ModalService);
+  private readonly translate = inject(TranslateService);
   private readonly swUpdate = inject(SwUpdate);
   private isMessageShow = false;
 
@@ -39,12 +44,16 @@ export class WebUpdates {
     location.reload();
   }
 
-  /** Installs what was found. Asked once in a run, since the reload ends it. */
+  /**
+   * Installs what was found. Asked once in a run, since the reload ends it, and never over a course or a quiz. Until
+   * then the page keeps the version that it has begun with.
+   */
   private async promptUser(): Promise<void> {
     if (this.isMessageShow) return;
     this.isMessageShow = true;
-    await this.swUpdate.activateUpdate();
-    alert('A New Update Is Available');
-    location.reload();
+    await SessionTimeoutService.released();
+    this.modal.success(this.translate.instant('A New Update Is Available'));
+    await this.modal.closed();
+    await this.load();
   }
 }

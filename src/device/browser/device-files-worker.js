@@ -1,6 +1,7 @@
 // Answers addresses below /device-files/ from the phone preview's own files, so that pages can load them, and keeps
 // what a real phone has on board: the program, its texts and its icons.
 const FOLDER = '/device-files/';
+const PROGRAM = /^\/[^/]+\.(js|css)$/;
 const ON_BOARD = /^\/[^/]+\.(js|css)$|^\/assets\/(app|i18n|icons|pdf)\//;
 const TYPES = {
   css: 'text/css',
@@ -57,6 +58,8 @@ async function takeOnBoard() {
   const kept = (await board.keys()).map(({ url }) => new URL(url).pathname);
   const program = await list.json();
   await board.addAll(program.filter((path) => !kept.includes(path)));
+  const isOld = (path) => PROGRAM.test(path) && !program.includes(path);
+  await Promise.all(kept.filter(isOld).map((path) => board.delete(path)));
 }
 
 async function answer(path, request) {

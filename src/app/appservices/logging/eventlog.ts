@@ -103,8 +103,9 @@ export class EventLog {
       return 'no file find';
     }
     const waiting = rows.filter((row) => row.IsSyn === '0');
-    const accepted = await Promise.all(waiting.map((row) => this.isAccepted(row)));
-    const refused = waiting.filter((_, index) => !accepted[index]);
+    // One after the other: a day off line leaves a thousand, and the learner's own pages must not wait behind them.
+    const refused: QueuedEventLog[] = [];
+    for (const row of waiting) if (this.isOfflinePhone() || !(await this.isAccepted(row))) refused.push(row);
     if (refused.length < waiting.length) {
       const left = this._localBackendService.update<QueuedEventLog[]>(queueFile, (now) => [
         ...refused,

@@ -1,6 +1,7 @@
 import type { ViewContainerRef } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { ModalService } from '../../appservices/modal';
+import { loadPart } from '../../appservices/parts';
 import type { Id } from '../courses/course';
 
 interface PlayedQuiz {
@@ -15,10 +16,12 @@ interface PlayedQuiz {
  * then shows where the learner stands.
  */
 export async function playQuiz(place: ViewContainerRef, quiz: PlayedQuiz): Promise<void> {
-  const module = await import('./quizplayer').catch(() => undefined);
+  const module = await loadPart(() => import('./quizplayer')).catch(() => undefined);
   if (!module) {
     const { injector } = place;
-    injector.get(ModalService).error(injector.get(TranslateService).instant('TECHNICALISSUES') as string);
+    injector
+      .get(ModalService)
+      .error(injector.get(TranslateService).instant('Please check your network connection and try again'));
     return;
   }
   // A second click while the player was on its way.

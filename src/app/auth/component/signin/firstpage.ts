@@ -5,6 +5,7 @@ import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { HomeModule } from '../../../appservices/homemodule';
 import { MultiTenancy } from '../../../appservices/multitenancy';
+import { loadPart } from '../../../appservices/parts';
 import type { LoginResponse } from '../../../model/loginresponse';
 
 const DEEP_LINK = 'deeplinkReturnURL';
@@ -25,7 +26,7 @@ export class FirstPage {
     if (returnUrl === '/404') await this._base._navigation.navigate([this.startPage()]);
     const [asks] = await this._base._appSessionObject.getDomainSetting('rbtMissingInfoPopUp');
     if (asks.SwitchValue?.toLowerCase() === 'yes' && this._base._commonService.isOnLine()) {
-      const { MasterDataService } = await import('../../masterdataservice');
+      const { MasterDataService } = await loadPart(() => import('../../masterdataservice'));
       if (await this.injector.get(MasterDataService).checkMandatoryLength(reply))
         return this._base._navigation.navigate(['/masterdata']);
     }

@@ -5,6 +5,7 @@ import { environment } from '../../../../environments/environment';
 import { AppBaseComponent } from '../../../appbase';
 import { Door } from '../door/door';
 import { SignInForm } from './signinform';
+import { loadPart } from '../../../appservices/parts';
 
 /** The tenant's sign-in screen. */
 @Component({
@@ -41,7 +42,7 @@ export class AuthComponent extends AppBaseComponent {
     const { _appSessionObject: session, _commonService } = this._base;
     const isShared = _commonService.isMobile() && !environment.singleDomain;
     if (!isShared && (await session.settingValue('rbtIsDomainDropdown')) !== 'Yes') return;
-    const { DomainChoice } = await import('../organisation/domainchoice');
+    const { DomainChoice } = await loadPart(() => import('../organisation/domainchoice'));
     if (!this.destroyRef.destroyed) this.choice().createComponent(DomainChoice);
   }
 }

@@ -22,6 +22,7 @@ import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
+import { loadPart } from '../../../appservices/parts';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
@@ -165,7 +166,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   }
 
   private async showOtherWays(place: ViewContainerRef): Promise<void> {
-    const { OtherWays } = await import('./otherways');
+    const { OtherWays } = await loadPart(() => import('./otherways'));
     if (this.destroyRef.destroyed || this.waysPlace() !== place) return;
     const ways = place.createComponent(OtherWays).instance;
     ways.started.subscribe(() => this.clearMessage());
@@ -209,7 +210,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
 
   /** Asks again each time, since what did not arrive off line arrives later. */
   private async passwordSignIn(): Promise<PasswordSignIn> {
-    const file = await import('./passwordsignin');
+    const file = await loadPart(() => import('./passwordsignin'));
     return this.injector.get(file.PasswordSignIn);
   }
 
@@ -228,7 +229,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   }
 
   private async askSecondFactor(authdata: LoginResponse, typed: Credentials): Promise<void> {
-    const { SecondFactor } = await import('./secondfactor');
+    const { SecondFactor } = await loadPart(() => import('./secondfactor'));
     const factor = this.cover(SecondFactor);
     factor.setInput('reservemail', authdata.Email ?? '');
     factor.setInput('sentText', this.settings()?.txtOTPValidationmessage);
@@ -240,7 +241,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private async openSignUp(unconfirmed?: Credentials): Promise<void> {
     try {
       if (this.settings()?.IsNewSignUp) return await this.openFieldSignUp();
-      const { SignUp } = await import('../signup/signup');
+      const { SignUp } = await loadPart(() => import('../signup/signup'));
       if (!unconfirmed && !this.isSigningUp()) return; // changed their mind meanwhile
       if (!unconfirmed) this.clearMessage();
       const form = this.cover(SignUp);
@@ -257,7 +258,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   }
 
   private async openFieldSignUp(): Promise<void> {
-    const { FieldSignUp } = await import('../fieldforms/fieldsignup');
+    const { FieldSignUp } = await loadPart(() => import('../fieldforms/fieldsignup'));
     if (!this.isSigningUp()) return;
     this.clearMessage();
     this.cover(FieldSignUp).instance.left.subscribe(() => this.setFragment());
@@ -267,7 +268,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private async openFieldLogin(): Promise<void> {
     this.isCovered.set(true);
     try {
-      const { FieldLogin } = await import('../fieldforms/fieldlogin');
+      const { FieldLogin } = await loadPart(() => import('../fieldforms/fieldlogin'));
       if (!this.isSigningUp()) this.cover(FieldLogin);
     } catch {
       this.obstacle.kind.set('offline');

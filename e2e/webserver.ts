@@ -1,0 +1,59 @@
+import { createHash } from 'node:crypto';
+import { once } from 'node:events';
+import { cp, readdir, readFile, rename, stat, writeFile } from 'node:fs/promises';
+import { createServer, request as ask } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { extname, join } from 'node:path';
+import { typeOf } from '../dev-server/web/replies.ts';
+import { contentSecurityPolicy } from '../tools/policy.ts';
+
+/** A plain web server with a build of the client, set up by the README alone; all else is the platform's at `port`. */
+export async function serveBuild(folder: string, port: number) {
+  let policy = await contentSecurityPolicy(folder);
+  const server = createServer(async (request, response) => {
+    const path = decodeURI(new URL(request.url ?? '/', 'http://client').pathname);
+    const isFile = (await stat(join(folder, path)).catch(() => undefined))?.isFile();
+    const isPage = !extname(path) && request.headers['sec-fetch-mode'] === 'navigate';
+    if (isFile || isPage || request.method === 'HEAD') {
+      const name = isFile ? path : 'index.html';
+      response.setHeader('content-type', typeOf(name));
+      response.setHeader('cache-control', 'no-cache');
+      if (name.endsWith('.html')) response.setHeader('content-security-policy', policy);
+      response.end(await readFile(join(folder, name)));
+    } else {
+      const { url, method, headers } = request;
+      const forwarded = ask({ host: '127.0.0.1', port, path: url, method, headers }, (answer) => {
+        response.writeHead(answer.statusCode ?? 502, answer.headers);
+        answer.pipe(response);
+      });
+      request.pipe(forwarded).on('error', () => response.destroy());
+    }
+  });
+  await once(server.listen(0, '127.0.0.1'), 'listening');
+  return {
+    address: `http://localhost:${(server.address() as AddressInfo).port}`,
+    /** Puts another build in the place of the one before. */
+    async deploy(next: string): Promise<void> {
+      policy = await contentSecurityPolicy(next);
+      folder = next;
+    },
+    close: () => server.close(),
+  };
+}
+
+/** The build as its next version: the same program, each part under another name. */
+export async function nextVersion(from: string, to: string): Promise<void> {
+  await cp(from, to, { recursive: true });
+  const renamed = (text: string) => text.replace(/\b(chunk|main)-([\w-]{8}\.js)/g, '$1-next$2');
+  const list = JSON.parse(renamed(await readFile(join(to, 'ngsw.json'), 'utf8'))) as {
+    hashTable: Record<string, string>;
+  };
+  for (const name of await readdir(to)) {
+    if (!/^index\.html$|^(chunk|main)-.*\.js$/.test(name)) continue;
+    const text = renamed(await readFile(join(to, name), 'utf8'));
+    await writeFile(join(to, name), text);
+    await rename(join(to, name), join(to, renamed(name)));
+    list.hashTable[`/${renamed(name)}`] = createHash('sha1').update(text).digest('hex');
+  }
+  await writeFile(join(to, 'ngsw.json'), JSON.stringify(list));
+}
