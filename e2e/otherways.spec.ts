@@ -47,6 +47,10 @@ test('a link to a course ends at that course, also when the sign-in comes betwee
   const course = page.getByRole('heading', { name: 'Allergens: the fourteen that matter' });
   await page.goto(`http://northlight.localhost:${port}/__dev/arrive/deeplink`);
   await expect(course).toBeVisible();
+  // A link that no longer holds ends nobody's session.
+  await page.goto(`http://northlight.localhost:${port}/__dev/arrive/sso-used`);
+  await page.getByRole('link', { name: 'Continue' }).click();
+  await expect(page).toHaveURL(/\/b2b\//);
   await signIn(page, 'nadia.ferreira', 'quay-side-26', '/__dev/arrive/deeplink-signin');
   await expect(course).toBeVisible();
 });

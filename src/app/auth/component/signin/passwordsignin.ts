@@ -75,9 +75,9 @@ export class PasswordSignIn {
       await _navigation.navigate(['/changepassword']);
       return undefined;
     }
-    if (this.coupon) this._authService.setCoupanSession([this.coupon]);
     const { email: userName, password, remember } = typed;
     return this.sessionStart.open(reply, {
+      coupon: this.coupon,
       form,
       password: isOfDirectory ? 'SSO' : password,
       userName,

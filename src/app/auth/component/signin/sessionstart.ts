@@ -6,7 +6,7 @@ import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { UserSessionService } from '../../../appservices/usersession';
 import { ownCourses } from '../../../learning/courses/requests';
-import type { LoginResponse } from '../../../model/loginresponse';
+import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse';
 import { AuthService } from '../../authservice';
 import { FirstPage } from './firstpage';
 import { type Refusal, UNREACHABLE } from './refusal';
@@ -19,6 +19,8 @@ export interface SignedIn {
   /** What the sign-in screen offers next time, if the learner wants that. */
   readonly userName?: string;
   readonly remember?: boolean;
+  /** The company code, which counts from the first request on. */
+  readonly coupon?: CouponCodeRow;
   /** How the reply's own key is written, where a way in knows that. */
   readonly hashType?: string;
   /** Leads on where a way in has a page of its own to open. Gives false when that did not open. */
@@ -39,11 +41,12 @@ export class SessionStart {
 
   /** Gives what is in the way. Whoever has cancelled or left the form meanwhile is not signed in. */
   async open(reply: LoginResponse, by: SignedIn): Promise<Refusal | undefined> {
-    const { form, password, userName = '', remember = false, hashType, section } = by;
+    const { coupon, form, password, userName = '', remember = false, hashType, section } = by;
     if (form.destroyed) return undefined;
     // A link may bring somebody else than the learner who is signed in here.
     const before = this._base.session(enAppSession.UserCode);
     if (before && before !== reply.UserCode) this._base._encryptedStorage.clear('other learner');
+    if (coupon) this._authService.setCoupanSession([coupon]);
     const onward = by.onward ?? (() => this.firstPage.open(reply));
     // The module list follows: nobody waits for it here.
     void this._authService.setUserSession(reply, password, remember, userName, hashType);
