@@ -1,5 +1,6 @@
 import { hhmmssTOsec, secTOhhmmss } from '../../src/wire/times.ts';
 import { forLearner, Refusal, type Calls, type LearnerCall } from '../calls.ts';
+import type { CourseSeed } from '../seed/catalogue.ts';
 import type { Progress } from '../seed/progress.ts';
 import { momentText } from '../times.ts';
 import { catalogueOf, nextNumber, progressOf } from '../world.ts';
@@ -37,12 +38,13 @@ export const scormCalls: Calls = {
     if (body.number('studentId') !== learner.id)
       throw new Refusal(403, '"studentId" is not the learner who signed.');
     const course = body.number('courseId');
-    if (!catalogueOf(tenant).courses.some(({ id }) => id === course))
-      throw new Refusal(403, `The learner has no course ${course}.`);
+    const seed = catalogueOf(tenant).courses.find(({ id }) => id === course);
+    if (!seed) throw new Refusal(403, `The learner has no course ${course}.`);
     const progress = progressOf(world, learner.id, course);
     return [
       {
-        communicationid: nextNumber(world),
+        // Films and recordings have no attempts.
+        communicationid: isPackage(seed) ? nextNumber(world) : 0,
         userCourseDetailsID: learner.id * 10_000 + course,
         suspend_data: progress.values['cmi.suspend_data'] ?? '',
         raw: progress.score === '-' ? '' : progress.score,
@@ -141,9 +143,11 @@ function takeFromPhone(progress: Progress, record: PhoneRecord): void {
     };
 }
 
+const isPackage = ({ play }: CourseSeed) => ['SCORM Course', 'Microlearning Course'].includes(play.type);
+
 function attemptRows({ world, tenant, learner }: LearnerCall) {
   return catalogueOf(tenant)
-    .courses.filter(({ play }) => play.type === 'SCORM Course' || play.type === 'Microlearning Course')
+    .courses.filter(isPackage)
     .map(({ id, name }) => {
       const progress = progressOf(world, learner.id, id);
       return {
