@@ -49,7 +49,8 @@ function addThemes(app: FastifyInstance, world: World): void {
     return css === undefined ? missing(reply) : reply.type('text/css').send(css);
   });
   /** Only themes that are written for the platform's own client bring pictures. */
-  app.get<With<{ id: string; file: string }>>('/assets/:id/media/img/:file', ({ params }, reply) => {
+  const pictures = String.raw`/assets/:id(^\d+)/media/img/:file`;
+  app.get<With<{ id: string; file: string }>>(pictures, ({ params }, reply) => {
     const picture = tenantWith(params.id)?.theme.sheet && stepPictures[params.file];
     return picture ? reply.type('image/svg+xml').send(picture) : missing(reply);
   });
