@@ -82,6 +82,13 @@ it('signs nobody out over an open course, and then gives the whole time again', 
   expect(warning()?.open).toBe(true);
 });
 
+it('ends a session whose time was over while the computer slept', () => {
+  start(minutes(25), minutes(30));
+  vi.setSystemTime(Date.now() + minutes(600));
+  vi.advanceTimersByTime(minutes(1));
+  expect(signOuts).toBe(1);
+});
+
 it('never ends a session that has no time for a warning', () => {
   start(minutes(30), minutes(30));
   vi.advanceTimersByTime(minutes(60));

@@ -1,7 +1,5 @@
 import { enAppSession } from '../appsessionobjects/enappsession';
 
-/** The longest delay that a browser's timer can hold; a longer one would run out at once. */
-const LONGEST = 2 ** 31 - 1;
 const MINUTE = 60_000;
 
 /** When the learner's time began. All tabs share it, and so does the next start of the page. */
@@ -45,7 +43,7 @@ export const SessionTimeoutService = {
     const { question, logout, stay } = newQuestion(title, message, logoutLabel, stayLabel);
     // In a session that is shorter than the warning, every answer would bring the next question.
     const warnAt = warnAfter > 0 ? warnAfter : endAfter / 2;
-    const age = () => Date.now() - sessionClock.startedAt();
+    const age = () => Math.abs(Date.now() - sessionClock.startedAt());
     clock = sessionClock;
     dialog = question;
     logout.addEventListener('click', (event) => {
@@ -60,7 +58,8 @@ export const SessionTimeoutService = {
       if (age() >= endAfter) return logout.click();
       if (isDue && !question.open) question.showModal();
       if (!isDue && question.open) question.close();
-      timer = setTimeout(look!, Math.min((isDue ? endAfter : warnAt) - age(), LONGEST));
+      // Timers stand still while a computer sleeps, but the session grows older.
+      timer = setTimeout(look!, Math.min((isDue ? endAfter : warnAt) - age(), MINUTE));
     };
     stay.addEventListener('click', () => question.close());
     question.addEventListener('close', () => {
@@ -70,6 +69,7 @@ export const SessionTimeoutService = {
     });
     document.body.append(question);
     addEventListener('storage', followOtherTabs);
+    document.addEventListener('visibilitychange', look);
     look();
   },
 
@@ -91,6 +91,7 @@ export const SessionTimeoutService = {
   cancel(): void {
     clearTimeout(timer);
     removeEventListener('storage', followOtherTabs);
+    if (look) document.removeEventListener('visibilitychange', look);
     dialog?.remove();
     clock = dialog = look = undefined;
   },
