@@ -61,6 +61,8 @@ it("shows a phone's own list, with what the server adds to it and without it", a
     (await TestBed.inject(CourseSource).find('3', id)).rows.map(({ name }) => name);
 
   expect(await names()).toEqual(['kept']); // the server does not answer
+  // A link from the time when the course lay in another topic.
+  expect((await TestBed.inject(CourseSource).find('9', 301)).rows).toHaveLength(1);
   server.answers.set('GET v1/courses/Details', { courses: [row({ name: 'new' })] });
   expect(await names()).toEqual(['new']);
   // The catalogue has courses that the phone's list has not.
