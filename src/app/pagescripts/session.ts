@@ -56,13 +56,19 @@ function writeCloseTime(): void {
 }
 
 function startHeartbeat(): void {
-  document.cookie = `${own}=1; path=/; samesite=strict`;
-  writeCloseTime();
-  setInterval(writeCloseTime, 1000);
-  window.addEventListener('pagehide', () => {
+  const beat = () => {
+    writeCloseTime();
+    document.cookie = `${own}=1; path=/; samesite=strict`;
+  };
+  const leave = () => {
     writeCloseTime();
     document.cookie = `${own}=; path=/; max-age=0`;
-  });
+  };
+  beat();
+  setInterval(beat, 1000);
+  window.addEventListener('pagehide', leave);
+  // Firefox often loses what a page does while its tab closes. One that stays after all goes on with the next beat.
+  window.addEventListener('beforeunload', leave);
   // The browser had put the page aside. Much may have happened since.
   window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload());
 }
