@@ -1,4 +1,14 @@
-import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  viewChild,
+} from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
@@ -63,6 +73,7 @@ export class ItemStars extends AppBaseComponent {
   private readonly _ratingService = inject(RatingService);
   private readonly translate = inject(TranslateService);
   private readonly panel = viewChild(RatingComponent);
+  private hasGiven = false;
   /** Until the item comes back with the stars. */
   protected readonly isSending = linkedSignal({
     source: () => [this.id(), this.given()],
@@ -70,7 +81,19 @@ export class ItemStars extends AppBaseComponent {
   });
   protected readonly sorted = computed(() => starOptions(this.options()));
 
+  constructor() {
+    super();
+    const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      if (!this.given() || !this.hasGiven) return;
+      this.hasGiven = false;
+      // Other stars stand in their place now.
+      page.querySelector('button')?.focus();
+    });
+  }
+
   protected async give(optionId: number): Promise<void> {
+    this.hasGiven = true;
     this.isSending.set(true);
     try {
       await this.post(optionId);
