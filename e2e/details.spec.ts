@@ -38,9 +38,11 @@ test('a learner looks back on a course and goes on along the learning path', asy
   await expect.poll(removals).toBe(1);
 });
 
-test('a learner joins a course of the catalogue', async ({ page, server }) => {
+test('a learner joins a course that the search has found, and has it among hers', async ({ page, server }) => {
   await signIn(page);
-  await openCourse(page, 'Wellbeing at work', 'Lifting without regret');
+  const search = page.getByRole('combobox', { name: 'Search' });
+  await search.fill('swimming');
+  await search.press('Enter');
   await page.getByRole('button', { name: 'Swimming after work' }).click();
   await server.rules({ method: 'POST', path: '/api/v1/Catalogue/Enroll', times: 1, status: 503 });
   const join = page.getByRole('button', { name: 'Join course' });
@@ -51,8 +53,11 @@ test('a learner joins a course of the catalogue', async ({ page, server }) => {
     .getByRole('button', { name: 'OK' })
     .click();
   await join.click();
-  await expect(page.getByRole('dialog')).toContainText('You have joined the course.');
+  const joined = page.getByRole('dialog').filter({ hasText: 'You have joined the course.' });
+  await joined.getByRole('button', { name: 'OK' }).click();
   await expect(join).toBeHidden();
+  await page.getByRole('button', { name: 'Wellbeing at work' }).click();
+  await expect(page.getByRole('link', { name: 'Swimming after work' })).toBeVisible();
 });
 
 test('a phone shows a certificate above the page, keeps it when asked, and removes it when it is closed', async ({

@@ -54,6 +54,8 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
   private readonly tokens = new Map<string, string>();
   private request?: Subscription;
   private page = 0;
+  /** Something is missing in what is here. */
+  private isOutdated = false;
   /** Which list is here, by what its address says. */
   private kind = '';
 
@@ -61,6 +63,17 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
   readonly data = computed(() => this.source.data);
   /** Whether the catalogue may hold more than it has given. */
   readonly isDataMore = this.more.asReadonly();
+
+  /** Fetches the learner's lists, unless they are here. */
+  abstract open(): void;
+
+  /** The learner has joined or bought something. The lists stay as they are until those with it have come. */
+  renew(): void {
+    if (this.isCatalogue) return;
+    this.request?.unsubscribe();
+    this.isOutdated = true;
+    this.open();
+  }
 
   /** Forgets everything once the learner has left the area: next time it may be out of date, or somebody else's. */
   leave(): void {
@@ -146,6 +159,13 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
     return isOwnList;
   }
 
+  /** Whether lists that are here, or not, will do. */
+  protected isReady(areHere: boolean): boolean {
+    if (!areHere || this.isOutdated) return false;
+    this.progress.set('ready');
+    return true;
+  }
+
   /** The next topics of the catalogue. */
   protected fetchCatalogue(withTopics: (topics: readonly VorodeTopic[]) => Data): void {
     this.chooseList();
@@ -176,6 +196,7 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
       .subscribe({
         next: (data) => {
           this.source.data = data;
+          this.isOutdated = false;
           this.progress.set('ready');
         },
         error: (error: unknown) => {

@@ -113,7 +113,8 @@ export class AssessDetailsComponent extends AppBaseComponent {
       const rows = await this.find(id);
       if (load !== this.loads) return undefined;
       const row = rows.find((one) => sameId(one.id, id) && sameId(one.Topic_ID, topicId));
-      this.lists.refresh(rows);
+      if (this.row()?.IsEnrolled === 'NO' && row?.IsEnrolled !== 'NO') this.lists.renew();
+      else this.lists.refresh(rows);
       this.row.set(row);
       this.state.set(row ? 'ready' : 'denied');
       if (!row) return undefined;

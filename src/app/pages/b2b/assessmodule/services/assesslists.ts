@@ -19,10 +19,7 @@ export class AssessLists extends ItemLists<AssessmentData> {
   /** Loads the learner's topics and assessments, unless another list has left them here. */
   open(): void {
     const isOwnList = this.chooseList();
-    if (this.source.data) {
-      this.progress.set('ready');
-      return;
-    }
+    if (this.isReady(!!this.source.data)) return;
     const userCode = this.base.session(enAppSession.UserCode);
     this.fetch(
       (domainId) => this.source.getAssessmentData(domainId, userCode, isOwnList),

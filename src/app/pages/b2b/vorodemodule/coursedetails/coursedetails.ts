@@ -31,6 +31,7 @@ import { CoursePlayer } from '../../../../learning/launch/courseplayer';
 import { CourseRating } from '../../../../learning/extras/courserating';
 import { CourseFeedback } from './coursefeedback';
 import { CourseSource } from './coursesource';
+import { CourseLists } from '../services/courselists';
 import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
 import { certificateFields, hasPackage, viewOf } from './courseview';
@@ -71,6 +72,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
   private readonly source = inject(CourseSource);
+  private readonly lists = inject(CourseLists);
   private readonly way = inject(CourseWay);
   private readonly _enrollcourseService = inject(EnrollCourseService);
   protected readonly phoneList = inject(PhoneList);
@@ -229,7 +231,10 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   /** Joins the learning path from which the course was opened. Only then may the learner go on. */
   protected readonly enrollLearningPath = async (): Promise<boolean> => {
     const isIn = await this.path.enroll(this.launchedFromLP ?? '');
-    if (isIn) this.showPath();
+    if (isIn) {
+      this.showPath();
+      this.lists.renew();
+    }
     return isIn;
   };
 
@@ -285,9 +290,11 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   /** Rebuilds the screen from the rows of its course. */
   private filterData(rows: readonly VorodeCourse[]): void {
     const [course] = rows;
+    const isNew = this.data()[0]?.IsEnrolled === 'NO' && course?.IsEnrolled !== 'NO';
     this.data.set(rows);
     this.state.set(course ? 'ready' : 'denied');
     if (!course) return;
+    if (isNew) this.lists.renew();
     this.way.rememberCourse(course.id, course.name);
     this.createCertificate(course);
     this.showPath();

@@ -34,10 +34,7 @@ export class CourseLists extends ItemLists<CoursePayload> {
   open(): void {
     const isOwnList = this.chooseList();
     const { topics = [], courses = [] } = this.source.data ?? {};
-    if (topics.length > 1 && courses.length > 1) {
-      this.progress.set('ready');
-      return;
-    }
+    if (this.isReady(topics.length > 1 && courses.length > 1)) return;
     if (this.phone.isInUse) {
       this.fetch(
         async () => {
