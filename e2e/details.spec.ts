@@ -38,7 +38,10 @@ test('a learner looks back on a course and goes on along the learning path', asy
   await expect.poll(removals).toBe(1);
 });
 
-test('a learner joins a course that the search has found, and has it among hers', async ({ page, server }) => {
+test('a learner joins a course that the search has found, and has it among hers', async ({
+  page,
+  server,
+}) => {
   await signIn(page);
   const search = page.getByRole('combobox', { name: 'Search' });
   await search.fill('swimming');

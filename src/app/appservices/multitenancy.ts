@@ -326,7 +326,7 @@ export class MultiTenancy {
   async loadLogoManagement(): Promise<void> {
     const project = await this.setting('brProjectLogo');
     const topLeft = await this.setting('brTopLeftLogo');
-    if (this._commonService.isOnLine()) await this.logoManagement(project, topLeft);
+    await this.logoManagement(project, topLeft);
   }
 
   /** Who came through a partner sees the partner's logo, as far as the tenant wants that. */

@@ -1,8 +1,8 @@
 // Answers addresses below /device-files/ from the phone preview's own files, so that pages can load them, and keeps
-// what a real phone has on board: the program, its texts and its icons.
+// what a real phone has on board: the program, its texts and icons, and the look of its organisation.
 const FOLDER = '/device-files/';
 const PROGRAM = /^\/[^/]+\.(js|css)$/;
-const ON_BOARD = /^\/[^/]+\.(js|css)$|^\/assets\/(app|i18n|icons|pdf)\//;
+const ON_BOARD = /^\/[^/]+\.(js|css)$|^\/assets\/(app|i18n|icons|pdf|\d+\/CSS)\//;
 const TYPES = {
   css: 'text/css',
   gif: 'image/gif',
