@@ -3,7 +3,6 @@ import { Platform } from '../../../device';
 import { localMoment } from '../../../wire/times';
 import * as ApiConstant from '../../api/apiconstant';
 import { ApiService } from '../../api/apiservice';
-import { inTime } from '../../api/intime';
 import { queryOf } from '../../api/queryof';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -94,8 +93,8 @@ export class OfflinvOrodeingPathService {
     const query = queryOf({ Domain_ID: owner.domain, LearningPathID: pathId });
     try {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
-      if (!this.paths.isSignedIn(owner)) throw new Error('The answer would be for another learner');
-      const reply = await inTime(this.api.get(ApiConstant.learningpath.getLPWithCourseDetails + query));
+      const request = this.api.get(ApiConstant.learningpath.getLPWithCourseDetails + query);
+      const reply = await this.paths.ask(request, owner);
       if (!Array.isArray(reply)) throw new Error('The reply is no list');
       const [path] = rowsOf<MasterLearningPath>(reply);
       if (path) await this.take(path, owner);
@@ -166,7 +165,7 @@ export class OfflinvOrodeingPathService {
   async initGameData(courseId: Id): Promise<void> {
     const owner = this.states.owner();
     const query = queryOf({ DomainID: owner.domain, GameID: courseId });
-    const reply = await inTime(this.api.get(ApiConstant.learningpath.GameData + query));
+    const reply = await this.states.ask(this.api.get(ApiConstant.learningpath.GameData + query), owner);
     const [state] = rowsOf<GameDataRecord>(reply);
     // What waits is newer.
     const isNewer = (await this.results.waiting(owner)).some(({ GameID }) => sameId(GameID, courseId));

@@ -1,10 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { Platform } from '../../../device';
 import { utcMoment } from '../../../wire/times';
 import * as ApiConstant from '../../api/apiconstant';
 import { ApiService } from '../../api/apiservice';
-import { inTime } from '../../api/intime';
 import { queryOf } from '../../api/queryof';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
@@ -87,7 +86,7 @@ export class OfflineVorodeSharedDataService {
     const owner = this.courses.owner();
     const query = queryOf({ DomainID: owner.domain, CourseID: courseId });
     const details = this.api.get<CoursePayload>(ApiConstant.vorode.courseDetailsUAT + query);
-    const reply = await this.ask(owner, details);
+    const reply = await this.courses.ask(details, owner);
     const isListed = (await this.courses.own(owner)).some(isActive(courseId));
     const courses = rowsOf<VorodeCourse>(reply?.courses).filter(
       ({ IsEnrolled }) => isListed || IsEnrolled !== 'NO',
@@ -113,7 +112,7 @@ export class OfflineVorodeSharedDataService {
     const owner = this.attempts.owner();
     const query = queryOf({ Domain_ID: owner.domain });
     const path = ApiConstant.SynchronizationModule.getScormData + query;
-    const reply = await this.ask(owner, this.api.get<readonly ScormTableRow[]>(path));
+    const reply = await this.attempts.ask(this.api.get<readonly ScormTableRow[]>(path), owner);
     await this.attempts.merge(rowsOf<ScormTableRow>(reply), {}, owner);
   }
 
@@ -188,18 +187,13 @@ export class OfflineVorodeSharedDataService {
     const day =
       since && time <= Date.now() ? utcMoment(new Date(since)).split(' ')[0].replaceAll('/', '-') : EVER;
     const reply = this.files.getLatestVorodeData(owner.domain, 0, day);
-    return checked((await this.ask(owner, reply)) as CourseChanges | null);
+    return checked((await this.courses.ask(reply, owner)) as CourseChanges | null);
   }
 
   private async everything(owner: Owner): Promise<CourseChanges> {
     const path = ApiConstant.vorode.getCourseList + queryOf({ DomainID: owner.domain });
-    const reply = checked(await this.ask(owner, this.api.get<CoursePayload | null>(path)));
+    const reply = checked(await this.courses.ask(this.api.get<CoursePayload | null>(path), owner));
     return { ...reply, activeIds: rowsOf<VorodeCourse>(reply.courses).map(({ id }) => ({ courseID: id })) };
-  }
-
-  private async ask<T>(owner: Owner, request: Observable<T>): Promise<T> {
-    if (!this.courses.isSignedIn(owner)) throw new Error('The answer would be for another learner');
-    return inTime(request);
   }
 
   private async takeTopics({ topics }: CourseChanges, owner: Owner): Promise<void> {

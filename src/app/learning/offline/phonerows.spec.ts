@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { defer } from 'rxjs';
 import type { VorodeCourse } from '../courses/course';
 import { PhoneRows, type RowsPlace } from './phonerows';
 import { MemoryPhone } from './testing';
@@ -37,6 +38,18 @@ it("takes over the server's rows, but neither other learners' nor what still wai
     topics: [{ Topic_ID: 1 }],
     courses: [{ ...waiting, id: '1', name: 'New' }, others, goneWaiting, { ...reply[1], ...nadia }],
   });
+});
+
+it('asks again where the server took a result while it answered', async () => {
+  phone.keep('courseList.json', { courses: [{ id: 1, topicId: 1, IsSyn: '0', ...nadia }] });
+  const list = courses();
+  const answers = ['Not started', 'Completed'];
+  const request = defer(async () => {
+    const answer = answers.shift();
+    await list.taken(await list.waiting());
+    return answer;
+  });
+  expect(await list.ask(request, list.owner())).toBe('Completed');
 });
 
 it('marks exactly what the server took, also when the learner goes on meanwhile', async () => {

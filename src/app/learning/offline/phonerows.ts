@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { inTime } from '../../api/intime';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -70,6 +71,8 @@ export class PhoneRows<Row extends object> {
   private readonly user: string;
   private readonly domain: string | null;
   private lastUpload: Promise<unknown> = Promise.resolve();
+  /** Rows of any list that the server has taken. */
+  private static sent = 0;
 
   constructor(private readonly place: RowsPlace<Row>) {
     this.user = place.user ?? 'Ref_UserId';
@@ -87,6 +90,17 @@ export class PhoneRows<Row extends object> {
   /** To be asked before a call in that learner's name: calls are signed by whoever is signed in when they leave. */
   isSignedIn(owner: Owner): boolean {
     return JSON.stringify(this.owner()) === JSON.stringify(owner);
+  }
+
+  /**
+   * What the server says to the learner. Where it has taken results meanwhile it is asked again: the answer may not know
+   * of them, and nothing spares them any more.
+   */
+  async ask<T>(request: Observable<T>, owner: Owner): Promise<T> {
+    if (!this.isSignedIn(owner)) throw new Error('The answer would be for another learner');
+    const { sent } = PhoneRows;
+    const reply = await inTime(request);
+    return sent === PhoneRows.sent ? reply : this.ask(request, owner);
   }
 
   /** The learner's rows, or with "all" everybody's. A missing file holds none. */
@@ -158,6 +172,7 @@ export class PhoneRows<Row extends object> {
    * waits on. For rows that go out together; with other `changes` than the mark for a row that takes several calls.
    */
   async taken(sent: readonly Row[], changes: object = { IsSyn: '1' }): Promise<void> {
+    PhoneRows.sent += sent.length;
     await this.update((rows) => {
       const next = [...rows];
       for (const row of sent) {
