@@ -174,8 +174,10 @@ export class OfflineVorodeSharedDataService {
     const reply = isFilled ? await this.changes(owner, last) : await this.everything(owner);
     await this.takeTopics(reply, owner);
     await this.takeCourses(reply, owner);
-    // The phone's clock may be wrong, and changes are told by the day: better ask twice than miss one.
-    await this.mergeTimes.save({ LastSyncData: utcMoment(new Date(now)) }, owner);
+    // The phone's clock may be wrong, and changes are told by the day: better ask twice than miss one. The package that is
+    // being played keeps its old row, and has to be told of again.
+    if (!this.downloads.openPlace)
+      await this.mergeTimes.save({ LastSyncData: utcMoment(new Date(now)) }, owner);
     if (rowsOf(reply.courses).length)
       this.files.postSyncedcall(owner.domain, 0).subscribe({ error: () => undefined });
   }
