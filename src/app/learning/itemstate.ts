@@ -21,7 +21,7 @@ import { ListState } from '../shared/liststate/liststate';
       @case ('failed') {
         <app-liststate
           kind="failed"
-          text="CONNECTIONBROKEOFF"
+          text="PROGRESSISSAFE"
           action="TRYAGAIN"
           [heading]="failure()"
           (acted)="retry.emit()"
