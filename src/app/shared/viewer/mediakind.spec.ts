@@ -24,7 +24,7 @@ it.each([
 
 it.each([
   ['a.example/Library Files\\Guide 1.pdf', 'a.example/Library%20Files/Guide%201.pdf', 'pdf', true],
-  ['a.example/Plan #3.PDF', 'a.example/Plan%20%233.PDF', 'pdf', true],
+  ['a.example/Plan #3.PDF#page=2', 'a.example/Plan%20%233.PDF#page=2', 'pdf', true],
   ['a.example/50% less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
   ['a.example/50%25%20less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
   ['a.example/ROTA.DOCX', 'a.example/ROTA.DOCX', 'word', false],
