@@ -319,6 +319,15 @@ describe('with a phone and a computer', () => {
     expect([computer.attempt.gone(), submissions().length]).toEqual(['handed in', 1]);
   });
 
+  it('hands in nothing where the time runs out after the learner has left', async () => {
+    const { computer } = await begin();
+    await wait(1);
+    changeDevice();
+    void computer.attempt.submit();
+    await wait(4);
+    expect([computer.attempt.gone(), submissions()]).toEqual(['elsewhere', []]);
+  });
+
   it('goes on with the answers of the one that was used last', async () => {
     const { computer, phone } = await begin();
     phone.attempt.goTo(2);

@@ -87,7 +87,7 @@ export class QuizAttempt {
       if (change !== 'returned') return;
       if (this.isClosed() && !this.isSubmitted()) return void this.submit();
       this.notice.set('');
-      void this.follow();
+      void this.follow().then(() => this.save());
     });
     inject(DestroyRef).onDestroy(() => {
       this.keep();
@@ -109,7 +109,9 @@ export class QuizAttempt {
     this.request = resumed?.submission;
     if (this.request) return void this.submit();
     this.startClock();
-    if (!resumed) this.counting = this.count().then(() => this.save());
+    // Other devices can only tell by that where it goes on.
+    if (resumed) this.save();
+    else this.counting = this.count().then(() => this.save());
   }
 
   answer(question: QuizQuestion): void {
