@@ -5,6 +5,7 @@ import {
   type ElementRef,
   inject,
   input,
+  output,
   viewChild,
 } from '@angular/core';
 import { MultilingualModule } from '../../appservices/multilingual';
@@ -29,7 +30,7 @@ import type { InPagePlay } from './inpageplay';
           class="btn btn--main"
           id="modalcourseexitBtn"
           type="button"
-          (click)="play().courseURL.set('')"
+          (click)="done.emit(); play().courseURL.set('')"
         >
           {{ 'DONE' | translate }}
         </button>
@@ -48,6 +49,7 @@ import type { InPagePlay } from './inpageplay';
 })
 export class CoursePlayer {
   readonly play = input.required<InPagePlay>();
+  readonly done = output();
   private readonly holder = viewChild.required<ElementRef<HTMLDialogElement>>('holder');
 
   constructor() {

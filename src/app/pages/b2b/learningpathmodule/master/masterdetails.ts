@@ -145,7 +145,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
       ],
     });
     kept.set('learningPathId', this.mainLPId);
-    refreshOnNews(() => this.refresh());
+    refreshOnNews(() => this.load());
     this.launcher.follow(this);
     if (this.isStaged && this.isMobile) {
       // The journey is all that the learner sees of the app.
@@ -167,12 +167,18 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private async start(): Promise<void> {
     await this._base._commonService.isAppInitialized();
     void this.pathCertificate.getCertificate();
-    await this.refresh();
+    await this.load();
     this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_LEARNINGPATH_BLOCK);
   }
 
+  /** After a course. */
+  refresh(): Promise<void> {
+    this.activity.record('Reset and reload LP');
+    return this.load();
+  }
+
   /** Loads the path anew, and does what follows from it. */
-  async refresh(): Promise<void> {
+  protected async load(): Promise<void> {
     Helpers.setLoading(true);
     try {
       if (!(await this.paths.load(this.mainLPId))) return;
@@ -215,7 +221,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** The server counts anew with each report, so the path is loaded again. */
   private async reportDue(): Promise<void> {
-    if (await this.reports.sendDue(this.nodes())) await this.refresh();
+    if (await this.reports.sendDue(this.nodes())) await this.load();
   }
 
   protected readonly view = (node: PathNode) => {
@@ -285,7 +291,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   /** The learner is done with the step for now: the server counts anew, and the path shows it. */
   private async finish(node: PathNode): Promise<void> {
     await this.reports.stepClosed(node, this.mainLPId);
-    await this.refresh();
+    await this.load();
   }
 
   showPdf(address: string, name = ''): void {
@@ -298,7 +304,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   protected panelClosed({ kind, node }: Parameters<StepPanel['open']>[0]): void {
     if (kind === 'elsewhere' && node) void this.finish(node);
-    else if (kind === 'feedback' || kind === 'rating') void this.refresh();
+    else if (kind === 'feedback' || kind === 'rating') void this.load();
   }
 
   protected loadFeedbackForm(path: MasterLearningPath, node?: PathNode): void {
@@ -319,7 +325,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     this.activity.record('Enroll for Learning path');
     const { domainId } = this._base;
     const joining = await this._learningPathService.enrollLP(domainId, this.mainLPId, ENROLMENTS);
-    if (joining === 'joined') await this.refresh();
+    if (joining === 'joined') await this.load();
     this.isBusy.set(false);
     if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
     if (joining !== 'joined') return this.say(joining);
@@ -348,12 +354,12 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected async downloadCourseOffline(node: PathNode): Promise<void> {
     this.activity.record('Download course');
     await this.downloads.download(node);
-    await this.refresh();
+    await this.load();
   }
 
   /** One after the other. */
   private async autodownloadCourseOffline(): Promise<void> {
-    if (await this.downloads.downloadNext(this.nodes())) await this.refresh();
+    if (await this.downloads.downloadNext(this.nodes())) await this.load();
   }
 
   protected isOnLine(): boolean {
