@@ -14,6 +14,7 @@ import {
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
+import { enAppSession } from '../../appsessionobjects/enappsession';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
@@ -79,8 +80,8 @@ export class CourseCart extends AppBaseComponent {
       wasPaid = this.isPaid();
     });
     effect(() => {
-      const { id } = this.item();
-      if (!this.way.isSignedIn) untracked(() => void this.chkItemInShoppingCart(id));
+      const { id, AddToCart } = this.item();
+      if (!this.way.isSignedIn || !AddToCart) untracked(() => void this.chkItemInShoppingCart(id));
     });
   }
 
@@ -125,12 +126,16 @@ export class CourseCart extends AppBaseComponent {
       this._base._modalService.error(say(REASONS[String(reason)] ?? 'PAYMENTUNCLEAR'));
     } finally {
       this.isPaying.set(false);
+      // What was not paid stays in the cart.
+      void this.chkItemInShoppingCart(this.item().id);
     }
   }
 
-  /** A visitor's cart belongs to the browser. */
+  /** A cart belongs to the browser. */
   private async chkItemInShoppingCart(itemId: Id): Promise<void> {
-    const orders = await firstValueFrom(this._payment.getOrderlist(this._base.domainId)).catch(() => []);
+    const userCode = this._base.session(enAppSession.UserCode);
+    const request = this._payment.getOrderlist(this._base.domainId, userCode);
+    const orders = await firstValueFrom(request).catch(() => []);
     if (cartOf(orders)?.orderObjects?.some(({ objectID }) => sameId(objectID, itemId)))
       this.isInCart.set(true);
   }

@@ -2,6 +2,7 @@ import { type Provider, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
+import { of } from 'rxjs';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideDevice } from '../../../../../device';
 import { LoggingService } from '../../../../appservices/logging/loggingservice';
@@ -243,7 +244,8 @@ it('puts a course that has a price into the cart instead of joining it, or says 
   server.answers.set('GET v1/courses/Details', details({ IsEnrolled: 'NO', price: 'EUR | 25' }));
   const dialog = vi.spyOn(HTMLDialogElement.prototype, 'showModal');
   let order = () => Promise.reject<string>(new Error('fail'));
-  const { page } = await open('/', { provide: PaymentService, useValue: { getOrderID: () => order() } });
+  const payment = { getOrderID: () => order(), getOrderlist: () => of([]) };
+  const { page } = await open('/', { provide: PaymentService, useValue: payment });
   const announced: string[] = [];
   TestBed.inject(CommonService).eventAnnouced$.subscribe((text) => announced.push(text));
 
