@@ -87,6 +87,8 @@ export class FeedbackListComponent extends AppBaseComponent {
   protected readonly user_data = signal<readonly PendingFeedbackItem[]>([]);
   protected readonly team_pending_data = signal<readonly PendingFeedbackItem[]>([]);
   protected readonly ratingData = signal<readonly DueRating[]>([]);
+  /** Something to say of what the learner has taken, and not only of colleagues. */
+  protected readonly hasOwn = computed(() => !!this.user_data().length || !!this.ratingData().length);
   protected readonly isRating = signal(false);
   private readonly done = signal<ReadonlySet<object>>(new Set());
   /** What the organisation still insists on. */
@@ -121,9 +123,8 @@ export class FeedbackListComponent extends AppBaseComponent {
     this.user_data.set(own);
     this.team_pending_data.set(team);
     this._base.log('FEEDBACKLIST', 'FEEDBACK', 'FEEDBACKLISTGET', 'FEEDBACKLISTGET');
-    const hasOwn = !!own.length || !!this.ratingData().length;
-    if (!hasOwn && !team.length) return this.closed.emit('empty');
-    this.tab.set(hasOwn ? 'own' : 'team');
+    if (!this.hasOwn() && !team.length) return this.closed.emit('empty');
+    this.tab.set(this.hasOwn() ? 'own' : 'team');
     this.dialog()?.nativeElement.showModal();
   }
 
