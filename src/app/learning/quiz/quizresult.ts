@@ -25,6 +25,7 @@ export class QuizResult {
   protected readonly score = computed(() => scoreOf(this.quiz()));
   protected readonly look = computed(() => LOOKS[this.score().outcome]);
   protected readonly isTold = computed(() => ['passed', 'failed'].includes(this.score().outcome));
+  protected readonly passMark = computed(() => Number(this.quiz().config.passingScore) || 0);
   protected readonly feedback = computed(() => {
     const { assessmentPassFeedBack, assessmentFailFeedBack } = this.quiz().config;
     const { outcome } = this.score();

@@ -40,6 +40,7 @@ import { QuizAttempt } from './quizattempt';
 import { QuizLog } from './quizlog';
 import { type Attachment, QuizQuestionView } from './quizquestion';
 import { QuizResult } from './quizresult';
+import { secondsOf, timingOf } from './timing';
 
 const PAGE = PageCodes.PG_B2B_USER_ASSESS_QUIZ;
 /** So soon the second half of a double click arrives. */
@@ -93,6 +94,10 @@ export class QuizScreen extends AppBaseComponent {
   protected readonly quiz = this.attempt.quiz;
   protected readonly count = computed(() => this.quiz().questions.length);
   protected readonly instructions = computed(() => instructionsOf(this.quiz()));
+  protected readonly hasQuestionClocks = computed(() => {
+    const { config, questions } = this.quiz();
+    return timingOf(config) === 'question' && questions.some((question) => secondsOf(config, question));
+  });
   protected readonly categories = computed(() => {
     const { config, questions } = this.quiz();
     const categories = config.categoryGrouping ? categoriesOf(config) : [];

@@ -54,6 +54,8 @@ export function viewOf(row: AssessmentRow, language: string, now = new Date()) {
         : '',
     isExpired: row.availability === 'Expired',
     isMissed: isMissed(row),
+    /** Some are begun and never handed in: then the assessment is locked one day, and not started. */
+    mayHaveAttempts: row.IsEnrolled !== 'NO' && wayInto(row) !== 'STARTTEST',
     wayIn: wayInto(row),
     /** The learner's word on an assessment that has expired. */
     comment: row.expiry_Comment === '-' ? '' : (row.expiry_Comment ?? ''),
@@ -64,7 +66,7 @@ export function viewOf(row: AssessmentRow, language: string, now = new Date()) {
     resultOn: shownDay(row.ResultDateAndtime, language),
     facts: hasResult
       ? [
-          { name: 'RESULT', value: `${row.percentage ?? 0} %` },
+          { name: 'RESULTTHATCOUNTS', value: `${row.percentage ?? 0} %` },
           { name: 'TAKENON', value: shownDay(row.Date, language) },
         ].filter(({ value }) => value)
       : [],
