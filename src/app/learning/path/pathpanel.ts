@@ -4,18 +4,24 @@ import { shownDay } from '../dates';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Icon } from '../../icon';
 import type { Id } from '../courses/course';
-import { type CourseState, STATE_NAMES } from '../courses/coursestatus';
+import { type CourseState, picturedAs, STATE_NAMES } from '../courses/coursestatus';
 import type { CoursePathPanel } from './coursepath';
 import { PhoneList } from '../offline/phonelist';
 import { CourseWay } from './courseway';
 import { stepScreens } from '../modules';
-import { comparable, type OpenStep, type PathStep, placeOfStep, type StepClass } from './pathsteps';
+import { comparable, type OpenStep, type PathStep, placeOfStep, statusOf, type StepClass } from './pathsteps';
 
 const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status: CourseState }>> = {
   completed_stages: { box: 'completed_box', status: 'completed' },
   LPactive_stage: { box: 'inprogress_box', status: 'in-progress' },
   '': { box: 'notstarted_box', status: 'not-started' },
 };
+
+/** Whose turn has come is in progress once the learner has begun it. */
+const stateOf = ({ stepCSS, StepDetails }: PathStep): CourseState =>
+  stepCSS === 'LPactive_stage' && picturedAs(statusOf(StepDetails[0])) === 'not-started'
+    ? 'not-started'
+    : BOXES[stepCSS].status;
 
 /** Stands in the place of a path that is still on its way. */
 const NO_PATH: Omit<CoursePathPanel, 'pathId'> = {
@@ -59,9 +65,10 @@ export class PathPanel extends AppBaseComponent {
   protected readonly steps = computed(() => {
     const { steps, bubblePosition, percent, currentStepNo } = this.shown();
     return steps.map((step, index) => ({
-      ...BOXES[step.stepCSS],
+      box: BOXES[step.stepCSS].box,
+      status: stateOf(step),
       stepCSS: step.stepCSS,
-      stateName: STATE_NAMES[BOXES[step.stepCSS].status],
+      stateName: STATE_NAMES[stateOf(step)],
       index,
       number: index + 1,
       name: step.StepName ?? '',

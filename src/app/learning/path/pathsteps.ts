@@ -92,6 +92,10 @@ export function checkIfStepAlreadyCompleted(condition: string, status: string): 
   );
 }
 
+/** How the learner stands in the step's own course or assessment. Of other kinds nothing is told. */
+export const statusOf = (detail: LPStepDetail = {}): string =>
+  detail.Course_Status ?? detail.Assessment_Status ?? '';
+
 export const comparable = (text: string | number | undefined): string => lowerCase(text).replace(/\s/g, '');
 
 /** Undefined when the step is of no type that has a stage, or has no details. */

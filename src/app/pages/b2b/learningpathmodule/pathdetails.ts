@@ -15,8 +15,8 @@ import { CourseLaunch } from '../../../learning/launch/courselaunch';
 import { stepScreens } from '../../../learning/modules';
 import { PhoneList } from '../../../learning/offline/phonelist';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
-import type { LearningPathStep, LPStepDetail } from '../../../learning/path/learningpath';
-import { placeOfStep } from '../../../learning/path/pathsteps';
+import type { LearningPathStep } from '../../../learning/path/learningpath';
+import { placeOfStep, statusOf } from '../../../learning/path/pathsteps';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { addressHolds } from '../../../pagekind';
 import { Chip } from '../../../shared/chip';
@@ -81,10 +81,14 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
       isCurrent: Number(step.row.LP_STEP_NO) === timeline.bubblePosition,
       canOpen: step.canOpen && this.hasScreen(step.type),
     }));
+    const head = pathHead(rows);
     return {
-      ...pathHead(rows),
+      ...head,
       ...timeline,
       steps,
+      isBegun:
+        !!head.percent ||
+        steps.some((step) => step.isCurrent && picturedAs(statusOf(step.detail)) !== 'not-started'),
       done: steps.filter(({ stage }) => stage === 'completed').length,
     };
   });
@@ -227,5 +231,3 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     this._base._globalErrorHandler.logError(error, ...place);
   }
 }
-
-const statusOf = (detail: LPStepDetail): string => detail.Course_Status ?? detail.Assessment_Status ?? '';

@@ -84,6 +84,7 @@ export function viewOfStep(node: PathNode, isPathOver: boolean, isEnrolled = 'YE
   return {
     stepCSS: `${state} ${isNoResult && colour !== 'grey_box' ? 'noresult_box' : colour}`,
     status,
+    isNew,
     mark: ownMark(ownStateOf(step), status),
     reason: isOpen ? '' : reasonOf(node, state),
     canLaunch: isOpen && !mustJoin && !isNested(step),
