@@ -23,7 +23,7 @@ async function pass(page: Page): Promise<void> {
   const course = page.frameLocator('#webURLHolder iframe');
   for (let pages = 3; pages > 0; pages--) await course.getByRole('button', { name: 'Next' }).click();
   await course.getByRole('button', { name: 'No' }).click();
-  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
 }
 

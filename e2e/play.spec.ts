@@ -92,7 +92,7 @@ test('a course in the page keeps what it reports last', async ({ page }) => {
   const course = page.frameLocator('#webURLHolder iframe');
   await page.getByRole('button', { name: 'Start course' }).click();
   await course.getByRole('button', { name: 'Next' }).click();
-  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
   await page.getByRole('button', { name: 'Continue course' }).click();
   await course.getByRole('button', { name: 'Next' }).click();

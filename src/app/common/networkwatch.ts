@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Network } from '../../device';
 import { Events } from '../appservices/events';
@@ -14,11 +14,14 @@ export class NetworkWatch {
   private isWatching = false;
 
   isOnline = false;
+  /** The opposite, for what screens show. */
+  readonly isOffline = signal(false);
   previousStatus?: 'Online' | 'Offline';
 
   /** Runs again with each header; the network is watched once. `announce` tells the open screens of a phone. */
   start(isPhone: boolean, announce: (text: string) => void): void {
     this.isOnline = !['unknown', 'none'].includes(this.network.type);
+    this.isOffline.set(!this.isOnline);
     this.previousStatus ??= this.isOnline ? 'Online' : 'Offline';
     if (this.isWatching) return;
     this.isWatching = true;
@@ -26,6 +29,7 @@ export class NetworkWatch {
       const isOnline = change === 'returned';
       const isNews = this.previousStatus === (isOnline ? 'Offline' : 'Online') && isPhone;
       this.isOnline = isOnline;
+      this.isOffline.set(!isOnline);
       this.previousStatus = isOnline ? 'Online' : 'Offline';
       if (!isNews) return;
       this.modal[isOnline ? 'success' : 'error'](

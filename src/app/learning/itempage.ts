@@ -1,9 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, output, type TemplateRef } from '@angular/core';
-import { MultilingualModule } from '../appservices/multilingual';
-import { Icon } from '../icon';
 import type { Id } from './courses/course';
-import type { HeadView } from './itemhead';
 import { CoursePath } from './path/coursepath';
 import { PathPanel } from './path/pathpanel';
 import type { OpenStep, PathStep } from './path/pathsteps';
@@ -14,7 +11,7 @@ import type { OpenStep, PathStep } from './path/pathsteps';
  */
 @Component({
   selector: 'app-itempage',
-  imports: [Icon, MultilingualModule, NgTemplateOutlet, PathPanel],
+  imports: [NgTemplateOutlet, PathPanel],
   template: `
     @let isInPath = path.panel() || path.isAwaited();
     <div class="sheets" [class.columns]="isInPath">
@@ -33,16 +30,6 @@ import type { OpenStep, PathStep } from './path/pathsteps';
     </div>
     <div class="actionbar">
       <ng-content select="[phoneaction]" />
-      @if (view().hasCertificate && view().isDone) {
-        <button
-          class="btn btn--icon btn--big"
-          type="button"
-          [attr.aria-label]="'CERTIFICATE' | translate"
-          (click)="certificate.emit()"
-        >
-          <app-icon name="award" />
-        </button>
-      }
       <ng-container [ngTemplateOutlet]="wayIn()" />
     </div>
   `,
@@ -58,13 +45,11 @@ import type { OpenStep, PathStep } from './path/pathsteps';
   `,
 })
 export class ItemPage {
-  readonly view = input.required<Pick<HeadView, 'hasCertificate' | 'isDone'>>();
   readonly kind = input<OpenStep>('VORODEING');
   readonly language = input.required<string>();
   readonly launchedFromLP = input.required<Id | null>();
   /** The main button. */
   readonly wayIn = input.required<TemplateRef<unknown>>();
-  readonly certificate = output();
   /** The learner wants another step of the path in the place of this one. */
   readonly stepChosen = output<PathStep>();
 

@@ -27,12 +27,12 @@ import type { InPagePlay } from './inpageplay';
       <header class="course-window__bar">
         <strong class="course-window__title" dir="auto">{{ play().course()?.name }}</strong>
         <button
-          class="btn btn--main"
+          class="btn btn--quiet"
           id="modalcourseexitBtn"
           type="button"
           (click)="done.emit(); play().courseURL.set('')"
         >
-          {{ 'DONE' | translate }}
+          {{ 'CLOSE' | translate }}
         </button>
       </header>
       @if (play().courseURL(); as address) {

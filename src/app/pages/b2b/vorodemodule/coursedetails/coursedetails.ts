@@ -8,6 +8,7 @@ import { addressOfScreen, type Crumb, openScreen, stillShown } from '../../../..
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { refreshOnNews } from '../../../../common/freshdata';
+import { NetworkWatch } from '../../../../common/networkwatch';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';
@@ -78,6 +79,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly phoneList = inject(PhoneList);
   protected readonly hasPackage = hasPackage;
   protected readonly isMobile = this._base._commonService.isMobile();
+  protected readonly network = inject(NetworkWatch);
   protected readonly launch = inject(CourseLaunch);
   protected readonly certificate = inject(CourseCertificate);
   protected readonly path = inject(CoursePath);
