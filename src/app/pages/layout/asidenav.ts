@@ -47,6 +47,7 @@ export class AsideNavComponent extends AppBaseComponent {
   private readonly guard = inject(AppGuard);
   private readonly router = inject(Router);
   protected readonly menu = inject(SideMenu);
+  protected readonly location = location;
 
   private readonly isAdmin = pageKind().admin;
   private readonly screens = screenPaths();
@@ -125,11 +126,16 @@ export class AsideNavComponent extends AppBaseComponent {
     return this._base._commonService.getActiveClass(this.currentDomainModel, path);
   }
 
-  protected async menuClick(click: MouseEvent, { path, href }: Entry): Promise<void> {
+  /** The menu does nothing in the area where the learner is; the tabs of phones lead to its start. */
+  protected async menuClick(
+    click: MouseEvent,
+    { path, href }: Entry,
+    isThere = !!this.getActiveClass(path),
+  ): Promise<void> {
     // The browser opens new tabs and windows itself.
     if (click.ctrlKey || click.metaKey || click.shiftKey) return;
     click.preventDefault();
-    if (this.getActiveClass(path)) return;
+    if (isThere) return;
     this.closeMenu();
     kept.remove('launchedFromLP');
     kept.set('AssingedCourse', 'true');
