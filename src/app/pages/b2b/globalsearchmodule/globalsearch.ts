@@ -12,6 +12,7 @@ import { documentUrl } from '../../../common/addresses';
 import { screenPaths } from '../../../learning/modules';
 import { LibraryTopicService } from '../../../learning/offline/offlinelibrary';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+import { Field } from '../../../shared/field/field';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Thumb } from '../../../shared/thumb';
 import { GlobalSearchService } from './globalsearchservice';
@@ -24,7 +25,7 @@ const LONGEST_HEADING = 60;
 /** What the academy has for a keyword, by kind. Each result leads to the thing itself. */
 @Component({
   selector: 'app-globalsearch-component',
-  imports: [FoundDocument, ListPage, Marked, Thumb, TranslatePipe],
+  imports: [Field, FoundDocument, ListPage, Marked, Thumb, TranslatePipe],
   templateUrl: './globalsearch.html',
   styleUrl: './globalsearch.css',
 })
@@ -49,6 +50,7 @@ export class GlobalSearchComponent extends AppBaseComponent {
   protected readonly tabList = computed(() =>
     groupsOf(this.data() ?? null, this.searchKeyword(), this.translate.getCurrentLang() ?? 'en'),
   );
+  protected readonly count = computed(() => this.tabList().reduce((sum, { found }) => sum + found.length, 0));
   /** The group that is shown: the first one, until the learner chooses another. */
   protected readonly chosen = linkedSignal<string, string | undefined>({
     source: this.searchKeyword,
