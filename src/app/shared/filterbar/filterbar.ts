@@ -54,6 +54,8 @@ export class FilterBar {
   /** The name of the form in the server's activity log. */
   readonly form = input('filters');
   readonly heading = input('');
+  /** Takes its place before the names of the chosen counters, where the rows are not what these count. */
+  readonly chosenHeading = input('');
   readonly total = input(0);
   readonly counters = input<readonly FilterCounter[]>([]);
   readonly filters = input.required<Filters>();
@@ -72,6 +74,9 @@ export class FilterBar {
   protected readonly draftSorting = signal('');
   private readonly panel = viewChild.required<ElementRef<HTMLDialogElement>>('panel');
 
+  protected readonly chosen = computed(() =>
+    this.counters().filter(({ id }) => this.filters().ticked().includes(id)),
+  );
   protected readonly sum = computed(() => this.counters().reduce((sum, { count }) => sum + count, 0));
   /** How many groups of the panel filter. */
   protected readonly inUse = computed(() => {
