@@ -50,6 +50,7 @@ import { RatingComponent } from './ratingpanel';
         [most]="sorted().length"
         (chosen)="give(sorted()[$event - 1].RatingOptionID)"
       />
+      <p class="small soft">{{ 'STARSONCE' | translate }}</p>
     }
   `,
   host: { style: 'display: block' },
