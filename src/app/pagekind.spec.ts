@@ -7,7 +7,7 @@ it.each([
   ['https://admin.home.sso.example/', kind],
   ['https://learn.example/sso/abc?x=1', { ...kind, signOn: true }],
   ['https://learn.example/initiatesso', { ...kind, signOn: true }],
-  ['https://learn.example/b2b/vorode?returnUrl=/sso#/sso', kind],
+  ['https://learn.example/b2b/vorode?returnUrl=/sso#/admin', kind],
   ['https://learn.example/b2b/sso', kind],
   ['https://learn.example/b2b/launchmedia?_url=x', { ...kind, launch: true }],
   ['https://learn.example/admin/subpagelist/home', { ...kind, admin: true }],

@@ -11,9 +11,9 @@ export interface PageKind {
 }
 
 /** What an address says about its page. Scheme and host never count: a tenant's host may hold any of the words. */
-export function pageKind(address?: string): PageKind {
+export function pageKind(address: string = location.href): PageKind {
   return {
-    admin: pageAddress(address).includes('/admin'),
+    admin: new URL(address, location.href).pathname.includes('/admin'),
     launch: isPage(['launchmedia', 'b2b/launchmedia', 'b2b/launchscorm'], address),
     signOn: isPage(SIGN_ON_PAGES, address),
   };

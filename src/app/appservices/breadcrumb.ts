@@ -2,7 +2,7 @@ import { inject, Service, signal, type Type } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
 import { percentDecoded } from '../../wire/escapes';
 import { kept } from '../appsessionobjects/kept';
-import { addressHolds, pageAddress } from '../pagekind';
+import { pageAddress, pageKind } from '../pagekind';
 import { createIn } from './createin';
 import { MultiTenancy } from './multitenancy';
 
@@ -60,7 +60,7 @@ export class BreadCrumbService {
     const address = pageAddress();
     const decoded = percentDecoded(path);
     const open =
-      address.includes('/admin') ||
+      pageKind().admin ||
       path.includes('subtopic') ||
       [path, decoded].some((text) => address.includes(text)) ||
       percentDecoded(address).includes(decoded);
@@ -101,7 +101,7 @@ export class BreadCrumbService {
     const { isCompleteVersion, topicStructure } = this.multiTenancy;
     const isOneCourse = isCompleteVersion === 'no' && topicStructure === 'Single Topic Single LI';
     const isOutside = kept.get('islaunchfromextmodule') === 'true';
-    this.shown.set(!isOutside && (!isOneCourse || addressHolds('/admin')));
+    this.shown.set(!isOutside && (!isOneCourse || pageKind().admin));
   }
 
   clearAll(): void {

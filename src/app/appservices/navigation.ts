@@ -9,7 +9,7 @@ import {
 import { filter } from 'rxjs';
 import { kept } from '../appsessionobjects/kept';
 import { Helpers } from '../helpers';
-import { addressHolds, pageAddress } from '../pagekind';
+import { pageKind } from '../pagekind';
 import { MultiTenancy } from './multitenancy';
 import { decodeSegments, removeDuplicates, tenantRoute } from './routing';
 
@@ -55,7 +55,7 @@ export class NavigationService {
     // Before the tenant is known only pages of its most common model can be meant.
     const model = this.multiTenancy.currentDomainModel || 'b2b';
     const { segments, area } = tenantRoute(path, {
-      address: pageAddress(),
+      address: location.pathname,
       model,
       mode: kept.get('mode') || 'admin',
     });
@@ -72,7 +72,7 @@ export class NavigationService {
   async navigateChild(path: readonly string[], queryParams?: Params | null): Promise<boolean> {
     Helpers.block('.bg_global', true);
     const segments = decodeSegments(removeDuplicates(path));
-    const isOpen = await this.open(segments, { queryParams, relativeTo: this.route }, addressHolds('/admin'));
+    const isOpen = await this.open(segments, { queryParams, relativeTo: this.route }, pageKind().admin);
     if (!isOpen) Helpers.block('.bg_global', false);
     return isOpen;
   }

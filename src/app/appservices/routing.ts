@@ -23,7 +23,7 @@ const OUTSIDE_TENANT =
 const OUTSIDE_PAGE = /listcatalogue|approot\/(shoppingcart|cataloguedetails)/;
 
 export interface PagePlace {
-  /** Path, query and fragment of the page. */
+  /** The page's path. What stands behind it could be written by anybody. */
   readonly address: string;
   /** "b2b", "b2c" or "coaching". */
   readonly model: string;
@@ -62,7 +62,7 @@ function inAdminArea(segments: readonly string[], joined: string, place: PagePla
     if (!joined.includes('subpagelist')) route.unshift('subpagelist');
     route.unshift(place.mode);
   }
-  const page = place.address.split(/[?#]/)[0].split('/');
+  const page = place.address.split('/');
   const subPage = page.lastIndexOf('subpagelist');
   // A target that is opened from a sub-page of the menu stays below that sub-page.
   if (subPage >= 0 && joined.indexOf('subpagelist') <= 0 && !joined.includes('admin/search')) {

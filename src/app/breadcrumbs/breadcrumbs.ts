@@ -11,7 +11,7 @@ import { decodeSegments, removeDuplicates } from '../appservices/routing';
 import { kept } from '../appsessionobjects/kept';
 import { CommonService } from '../common/common';
 import { Icon } from '../icon';
-import { addressHolds } from '../pagekind';
+import { addressHolds, pageKind } from '../pagekind';
 
 /** Marks the trail, wherever a page shows one. */
 @Directive({ selector: '[appBreadCrumb]' })
@@ -65,7 +65,7 @@ export class BaseBreadcrumbsComponent {
       return this.openItem(back, isBare ? root + trail[back].rootmodule : root);
     }
     if (this.isSingleModule()) return this.navigateBack([this.home(this.multiTenancy.activeModuleName)]);
-    if (addressHolds('/admin')) return this.navigateBack(['/admin'], true);
+    if (pageKind().admin) return this.navigateBack(['/admin'], true);
     return this.navigateBack([this.home(await this.getDefaultUrl())], true);
   }
 
@@ -85,7 +85,7 @@ export class BaseBreadcrumbsComponent {
   async gotoRoot(): Promise<void> {
     if (this.isSingleTrail() || !this.breadcrumbs().length) return;
     const opening = this.navigateBack([
-      addressHolds('/admin') ? `/admin/${this.withoutModel(this.rootmodule)}` : `/${this.rootmodule}`,
+      pageKind().admin ? `/admin/${this.withoutModel(this.rootmodule)}` : `/${this.rootmodule}`,
     ]);
     this.breadcrumbs.set([]);
     this.service.show();
@@ -98,7 +98,7 @@ export class BaseBreadcrumbsComponent {
     const segments = removeDuplicates(parts.length === 1 ? parts[0].replace('//', '/').split('/') : parts);
     this.service.clearAll();
     if (!direct) {
-      const area = addressHolds('/admin') ? 'admin' : this.multiTenancy.currentDomainModel;
+      const area = pageKind().admin ? 'admin' : this.multiTenancy.currentDomainModel;
       await this.router.navigate([area, 'clearhistory'], { skipLocationChange: true });
     }
     await this.router.navigate(segments, { info: 'back' });
@@ -135,7 +135,7 @@ export class BaseBreadcrumbsComponent {
     this.rootmodule = root;
     this.service.breadcrumbs = trail.slice(0, at + 1);
     this.breadcrumbs.set(this.service.breadcrumbs);
-    return this.navigateBack([addressHolds('/admin') ? `/admin/${url}` : `/${root}/${url}`]);
+    return this.navigateBack([pageKind().admin ? `/admin/${url}` : `/${root}/${url}`]);
   }
 
   private backButtonPressed(): void {
@@ -148,7 +148,7 @@ export class BaseBreadcrumbsComponent {
     } else if (this.isSingleModule()) {
       void this.navigateBack([this.home(this.multiTenancy.activeModuleName)]);
     } else {
-      void this.navigateBack([addressHolds('/admin') ? '/admin' : this.home('')]);
+      void this.navigateBack([pageKind().admin ? '/admin' : this.home('')]);
     }
   }
 
@@ -166,7 +166,7 @@ export class BaseBreadcrumbsComponent {
   }
 
   private isSingleModule(): boolean {
-    return this.multiTenancy.isCompleteVersion === 'no' && !addressHolds('/admin');
+    return this.multiTenancy.isCompleteVersion === 'no' && !pageKind().admin;
   }
 
   /** In a tenant of one topic its only item leads nowhere. */
@@ -182,4 +182,4 @@ export class BaseBreadcrumbsComponent {
 const modelOfPage = () => (addressHolds('b2b') ? 'b2b' : 'b2c');
 
 const rootOf = ({ rootmodule }: BreadCrumbItem) =>
-  addressHolds('/admin') ? `/${rootmodule}` : `${modelOfPage()}/${rootmodule}`;
+  pageKind().admin ? `/${rootmodule}` : `${modelOfPage()}/${rootmodule}`;

@@ -1,4 +1,4 @@
-import { addressHolds } from '../pagekind';
+import { pageKind } from '../pagekind';
 import { leaveEarlyPage } from '../pagescripts/earlypage';
 
 let fading: ReturnType<typeof setTimeout> | undefined;
@@ -6,13 +6,13 @@ let fading: ReturnType<typeof setTimeout> | undefined;
 /** Uncovers the page and its innermost screen; in the administration area all of its screens. */
 export function revealMainView(isCompleteVersion: boolean): void {
   leaveEarlyPage();
-  const isAdmin = addressHolds('/admin');
+  const isAdmin = pageKind().admin;
   const screens = all('.parent');
   show('.app-root', true);
   document.body.classList.remove('scroll_off');
   show('.mainScreen', true);
   for (const screen of screens) {
-    screen.hidden = screen !== screens.at(-1) && !isAdmin && !addressHolds('admin_home');
+    screen.hidden = screen !== screens.at(-1) && !isAdmin;
   }
   if (!isCompleteVersion && !isAdmin) show('app-aside-nav', false);
 
