@@ -112,7 +112,9 @@ export class AssessDetailsComponent extends AppBaseComponent {
     try {
       const rows = await this.find(id);
       if (load !== this.loads) return undefined;
-      const row = rows.find((one) => sameId(one.id, id) && sameId(one.Topic_ID, topicId));
+      const found = rows.filter((one) => sameId(one.id, id));
+      // An older link names the topic in which the assessment lay then.
+      const row = found.find((one) => sameId(one.Topic_ID, topicId)) ?? found[0];
       if (this.row()?.IsEnrolled === 'NO' && row?.IsEnrolled !== 'NO') this.lists.renew();
       else this.lists.refresh(rows);
       this.row.set(row);
