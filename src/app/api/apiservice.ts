@@ -1,6 +1,6 @@
 import { HttpClient, type HttpErrorResponse, type HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { catchError, Subject, tap, throwError, type Observable } from 'rxjs';
+import { catchError, defer, Subject, tap, type Observable } from 'rxjs';
 import { environment } from '../../environments/environment';
 import { guid } from '../../wire/random';
 import { authorization, bodyDigest } from '../../wire/signature';
@@ -141,26 +141,22 @@ export class ApiService {
 
   private send<T>(method: Method, path: string, body?: unknown, keepalive = false): Observable<T> {
     const userCode = this.session.text(enAppSession.UserCode);
-    const ask = () => {
+    const ask = defer(() => {
       // Somebody may have signed in or out in another tab.
       this.readUser();
       const options = { headers: this.headers(method, path, body), body, keepalive };
       return this.http.request<T>(method, `${this.url}/${path}`, options);
-    };
-    try {
-      return ask().pipe(
-        catchError((failure: HttpErrorResponse) => {
-          const isStillHere = userCode === this.session.text(enAppSession.UserCode);
-          if (failure.status !== 401 || !isStillHere) throw failure;
-          // Browsers repeat a call by themselves when its connection breaks, and no signature counts twice.
-          return ask().pipe(
-            tap({ error: ({ status }) => status === 401 && !UNNOTICED.test(path) && this.refused.next() }),
-          );
-        }),
-      );
-    } catch (error) {
-      return throwError(() => error);
-    }
+    });
+    return ask.pipe(
+      catchError((failure: HttpErrorResponse) => {
+        const isStillHere = userCode === this.session.text(enAppSession.UserCode);
+        if (failure.status !== 401 || !isStillHere) throw failure;
+        // Browsers repeat a call by themselves when its connection breaks, and no signature counts twice.
+        return ask.pipe(
+          tap({ error: ({ status }) => status === 401 && !UNNOTICED.test(path) && this.refused.next() }),
+        );
+      }),
+    );
   }
 
   private headers(method: Method, path: string, body: unknown): Record<string, string> {
