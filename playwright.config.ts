@@ -15,6 +15,7 @@ export default defineConfig({
   reporter: [['list']],
   use: {
     baseURL: `http://harbour.example`,
-    trace: 'retain-on-failure',
+    // Recording every run makes browsers hang now and then when they are closed.
+    trace: 'on-first-retry',
   },
 });

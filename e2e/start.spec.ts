@@ -96,6 +96,16 @@ for (const [fault, { told, ...answer }] of Object.entries({
   });
 }
 
+test('a look that comes late covers nobody’s sign-in', async ({ page, server }) => {
+  await server.rules({ path: '/assets/41/CSS/custom/style.css', delay: 4000 });
+  const theme = page.waitForResponse(/style\.css/);
+  await page.goto('/', { waitUntil: 'commit' });
+  await expect(page.getByLabel('User name')).toBeVisible();
+  await theme;
+  await send(page, 'nadia.ferreira', 'quay-side-26');
+  await expect(page).toHaveURL(/\/b2b\//);
+});
+
 test('a session lives as long as one of its pages does', async ({ page, context }) => {
   await signIn(page);
   const second = await context.newPage();

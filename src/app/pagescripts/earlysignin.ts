@@ -23,7 +23,9 @@ export async function showSignIn(id: string, settings: unknown, texts: unknown):
   if (kept.has(enAppSession.remember)) return;
   const [options, table] = await Promise.all([settings, texts, coloured(id)]);
   const [first] = rowsOf<DomainSwitchOptions>(options);
-  if (!first || !table) return;
+  // The application may have begun meanwhile: it takes over only what was there before.
+  const hasBegun = document.querySelector('app-root')?.hasChildNodes();
+  if (!first || !table || hasBegun) return;
   drawSignIn(first, table as Record<string, string>);
   await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
 }
