@@ -121,7 +121,8 @@ test('a phone brings back what a course wrote into its own storage', async ({ pa
     const { API } = window as unknown as { API: { LMSSetValue(name: string, value: string): string } };
     API.LMSSetValue('cmi.core.lesson_status', 'passed');
   });
-  await page.getByRole('button', { name: 'Close' }).first().click();
+  await page.getByRole('button', { name: 'OK' }).click(); // it is told that it is off line
+  await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('article').getByText('Completed')).toBeVisible();
 });
 
