@@ -48,11 +48,10 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const [detail = {}] = stepDetails(row);
     const isElsewhere = ELSEWHERE.includes(type);
     const isReached =
-      !SHARED.includes(type) && detail.Attended !== undefined
+      percent === 100 ||
+      (!SHARED.includes(type) && detail.Attended !== undefined
         ? !!Number(detail.Attended)
-        : isElsewhere
-          ? percent === 100
-          : Math.floor((number * 100) / rows.length) <= percent;
+        : !isElsewhere && Math.floor((number * 100) / rows.length) <= percent);
     const stage = bubblePosition ? 'not-started' : isReached ? 'completed' : 'in-progress';
     if (stage === 'in-progress' && !isElsewhere) bubblePosition = number;
     return [{ row, type, number, detail, stage } as const];
