@@ -72,6 +72,7 @@ export class PageFrameComponent extends AppBaseComponent {
   /** An organisation with a single module needs no menu. */
   private readonly hasMenu = this._multiTenancy.isCompleteVersion !== 'no' || pageKind().admin;
   private readonly learner = this._base.session(enAppSession.UserCode);
+  private isLeaving = false;
   private settling?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -97,10 +98,12 @@ export class PageFrameComponent extends AppBaseComponent {
    * name. Who works in a quiz or a course may still sign in again, to hand it in.
    */
   protected async followLearner(changed: string | null): Promise<void> {
-    if (changed !== String(enAppSession.UserCode)) return;
+    if (changed !== String(enAppSession.UserCode) || this.isLeaving) return;
     const learner = () => this._base.session(enAppSession.UserCode);
     if (!learner()) await SessionTimeoutService.released();
-    if (learner() !== this.learner) location.assign('/');
+    if (learner() === this.learner || this.isLeaving) return;
+    this.isLeaving = true;
+    location.assign('/');
   }
 
   private leavePage(target: string): void {
