@@ -58,9 +58,15 @@ it('keeps what a visitor needs who comes back from an identity service', () => {
   expect(localStorage).toMatchObject(visitor);
 });
 
-it('takes a page that sleeps for an open one', () => {
+it.each([
+  ['a page that sleeps', [{ name: 'open-page-' }], true],
+  ['a page that the browser has only brought back', [], false],
+])('of the cookies of last time, takes %s for an open one: %s', async (_case, held, isKept) => {
+  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  vi.stubGlobal('navigator', { locks: { query: async () => ({ held }) } });
   document.cookie = 'open-page-1=1';
   start('/', String(closed), 600, session);
   document.cookie = 'open-page-1=; max-age=0';
-  expect(localStorage).toMatchObject(session);
+  await Promise.resolve();
+  expect(localStorage.getItem(String(enAppSession.UserCode)) !== null).toBe(isKept);
 });

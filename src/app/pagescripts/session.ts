@@ -29,19 +29,36 @@ export function validateLastCloseTime(now = Date.now()): void {
   const [cameFrom] = document.referrer.split(/[?#]/);
   if (outermost?.pathname.includes('admin_home') || cameFrom.endsWith('/toppage.aspx')) return;
   // The sign-out has a last word in the learner's name.
-  if (isPage(['logout']) || isOnTheWayIn() || document.cookie.includes(OPEN)) return;
+  if (isPage(['logout']) || isOnTheWayIn()) return;
   const closed = kept.get('closeTime');
   // A clock may have been set back meanwhile.
   const gap = Math.abs(now - (closed === null ? 0 : Date.parse(closed)));
-  if (gap > STALE_AFTER_MS) {
-    if (!outermost?.hostname.includes('localhost')) {
-      kept.clear('sign-out');
-      // The learner's name may stay, but the next person must not get in without the password.
-      kept.remove(enAppSession.PassWord);
-      sessionStorage.clear();
-    }
-    kept.set('mode', '');
-  }
+  // A time that cannot be read ends nothing.
+  if (!(gap > STALE_AFTER_MS)) return;
+  const isLocal = outermost?.hostname.includes('localhost');
+  if (document.cookie.includes(OPEN)) return isLocal ? undefined : void endUnlessOpen();
+  if (!isLocal) endSession();
+  kept.set('mode', '');
+}
+
+function endSession(): void {
+  kept.clear('sign-out');
+  // The learner's name may stay, but the next person must not get in without the password.
+  kept.remove(enAppSession.PassWord);
+  sessionStorage.clear();
+}
+
+/**
+ * Browsers that go on with the pages of last time bring their cookies back too, but not their locks. Phones also take
+ * locks from pages that merely sleep: there the age of the sign-in decides, as it does without https.
+ */
+async function endUnlessOpen(): Promise<void> {
+  if (!kept.has(enAppSession.UserCode)) return;
+  const isPhone = matchMedia('(pointer: coarse)').matches;
+  const locks = isPhone ? undefined : await navigator.locks?.query();
+  if (!locks || locks.held?.some(({ name }) => name === OPEN)) return;
+  endSession();
+  location.reload();
 }
 
 /** Whoever comes back from an identity service still needs what was kept for that, and leaves no session meanwhile. */
@@ -66,6 +83,7 @@ function startHeartbeat(): void {
   };
   beat();
   setInterval(beat, 1000);
+  void navigator.locks?.request(OPEN, { mode: 'shared' }, () => new Promise(() => undefined));
   window.addEventListener('pagehide', leave);
   // Firefox often loses what a page does while its tab closes. One that stays after all goes on with the next beat.
   window.addEventListener('beforeunload', leave);
