@@ -1,5 +1,6 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CommonService } from '../../common/common';
 import { Icon } from '../../icon';
 
 /** What stands in the place of a list that has nothing to show yet, or at all. Texts are translation keys. */
@@ -29,5 +30,9 @@ export class ListState {
   /** The one way on; without a label there is none. */
   readonly action = input('');
   readonly acted = output();
+  private readonly common = inject(CommonService);
+  protected readonly reason = computed(() =>
+    this.kind() === 'failed' && !this.common.isOnLine() ? 'Please_check_internet_connectivity' : this.text(),
+  );
   protected readonly places = [1, 2, 3, 4, 5, 6];
 }

@@ -21,7 +21,7 @@ import { ListState } from '../../../shared/liststate/liststate';
       <app-liststate
         kind="failed"
         heading="PATHDIDNOTLOAD"
-        [text]="text"
+        text="PROGRESSISSAFE"
         action="TRYAGAIN"
         (acted)="retry.emit()"
       />
