@@ -149,10 +149,12 @@ function layOut(
 export const allNodes = (nodes: readonly PathNode[]): PathNode[] =>
   nodes.flatMap((node) => [node, ...allNodes(node.children ?? [])]);
 
-/** The step to go on with: the deepest one that can be taken now and is not done, or not begun. */
+/** It is its turn, and the learner has not done it, or not begun it. */
+export const isDue = ({ isStepCompleted, isUntouched, linearActive }: PathNode): boolean =>
+  isStepCompleted ? isUntouched : linearActive;
+
+/** The step to go on with: the deepest one that is due. */
 export function nextNode(nodes: readonly PathNode[]): PathNode | undefined {
-  const node = nodes.find(({ isStepCompleted, isUntouched, linearActive }) =>
-    isStepCompleted ? isUntouched : linearActive,
-  );
+  const node = nodes.find(isDue);
   return node && (nextNode(node.children ?? []) ?? node);
 }

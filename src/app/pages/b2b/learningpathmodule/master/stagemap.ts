@@ -11,10 +11,11 @@ import {
 } from '@angular/core';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
+import type { CourseState } from '../../../../learning/courses/coursestatus';
 import { StripWays } from '../../../../shared/stripways';
 import { Thumb } from '../../../../shared/thumb';
 import { PathActivity } from '../pathactivity';
-import type { PathNode } from './pathtree';
+import { isDue, type PathNode } from './pathtree';
 
 /** The path as a journey: a word of welcome until the first step is done, then its stages in a row. */
 @Component({
@@ -37,7 +38,7 @@ import type { PathNode } from './pathtree';
             class="tile"
             [id]="'step' + (at + 1)"
             [attr.aria-current]="at === flag() ? 'step' : null"
-            [attr.data-status]="node.isStepCompleted ? 'completed' : 'not-started'"
+            [attr.data-status]="tile.status"
           >
             <app-thumb [pattern]="(at % 6) + 1" [path]="pictureOf(node)" />
             <div class="tile__body">
@@ -52,7 +53,7 @@ import type { PathNode } from './pathtree';
               <span class="meta">
                 @if (at === flag()) {
                   <span><app-icon name="flag" />{{ 'YOUAREHERE' | translate }}</span>
-                } @else if (node.isStepCompleted) {
+                } @else if (tile.status === 'completed') {
                   <span><app-icon name="tick" />{{ 'COMPLETED' | translate }}</span>
                 } @else if (tile.reason) {
                   <span>{{ tile.reason | translate }}</span>
@@ -98,7 +99,8 @@ export class StageMap {
   readonly nodes = input.required<readonly PathNode[]>();
   readonly percent = input.required<number>();
   /** Shows a step as the list does. */
-  readonly view = input.required<(node: PathNode) => { readonly reason: string }>();
+  readonly view =
+    input.required<(node: PathNode) => { readonly reason: string; readonly status: CourseState }>();
   readonly chosen = output<PathNode>();
 
   /** Part 1 or 2 of the welcome; 0 once it was read. */
@@ -106,7 +108,7 @@ export class StageMap {
   protected readonly showScreen = computed(() => (this.nodes()[0]?.isStepCompleted ? 'lp' : 'intro'));
   /** Where the learner stands. */
   protected readonly flag = computed(() => {
-    const at = this.nodes().findIndex(({ isStepCompleted }) => !isStepCompleted);
+    const at = this.percent() < 100 ? this.nodes().findIndex(isDue) : -1;
     return at < 0 ? this.nodes().length - 1 : at;
   });
 
