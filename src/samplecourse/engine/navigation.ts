@@ -77,10 +77,10 @@ function isScreenEmpty(): boolean {
   return prevAttempt !== '1' && !document.querySelector('.template-container .content')?.hasChildNodes();
 }
 
-/** A double click is one step. */
+/** A double click is one step. Whoever clicks on goes on; keys count no clicks. */
 function listenForSteps(control: string, step: () => void): void {
   relisten(control, 'click', ({ detail }) => {
-    if (detail > 1) return;
+    if (detail && detail % 2 === 0) return;
     hide('.footer_menu_overlay');
     step();
   });
