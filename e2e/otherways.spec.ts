@@ -66,6 +66,8 @@ test('a link signs somebody in where the organisation wants https', async ({ pag
   });
   await page.goto('http://northlight.example/__dev/arrive/sso');
   await expect(page).toHaveURL('https://northlight.example/b2b/vorode');
+  // Requests may still be on their way.
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 test('a portal’s token makes an account for an advisor whose records it fits', async ({ page, port }) => {
