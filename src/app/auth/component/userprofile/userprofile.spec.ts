@@ -65,7 +65,7 @@ it('sends the whole profile, and remembers only what the server took', async () 
     UserMasters: JSON.stringify([{ UserMaster_Name: 'Department', UserMasterData_Name: 'Kitchen' }]),
   });
   expect(page.querySelector('.who > h2')?.textContent.trim()).toBe('Nadia  Ferreira');
-  const format = page.querySelectorAll('select')[1];
+  const format = [...page.querySelectorAll('select')].at(-1)!;
   expect(format.value).toBe('1');
   format.value = '3';
   format.dispatchEvent(new Event('input'));
