@@ -30,11 +30,18 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
 
   async ngOnInit(): Promise<void> {
     const partner = this.partner();
-    // A session whose time was over has lost no more than its flag; one whose data were cleared, everything.
+    // A session whose time was over has lost no more than its flag.
     const hasSession = !!this._base.session(enAppSession.UserCode);
     if (hasSession) await this.logout();
-    // On the web a new page forgets what the screens of this one held.
-    if (this.isWeb && this.router.navigated && this._multiTenancy.currentDomainModel !== 'b2c')
+    // On the web a new page forgets what the screens of this one held. It also asks anew for the organisation, where
+    // the browser's data were cleared.
+    const isNewPageDue = hasSession || !this._multiTenancy.hasStoredTenant();
+    if (
+      isNewPageDue &&
+      this.isWeb &&
+      this.router.navigated &&
+      this._multiTenancy.currentDomainModel !== 'b2c'
+    )
       return void ((window.top ?? window).location.href = '/');
     if (hasSession) this._events.publish('signOut');
     await this._base._commonService.isAppInitialized();
