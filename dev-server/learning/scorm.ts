@@ -127,16 +127,18 @@ function takeIn(
 function takeFromPhone(progress: Progress, record: PhoneRecord): void {
   const [reached] = record.CourseDetails;
   const { lastOpened } = progress;
-  const played = new Date(`${record.LastAccessed_Date} UTC`);
-  const isOlder = !!lastOpened && played.getTime() + 60_000 <= lastOpened.getTime();
+  const now = Date.now();
+  // A phone's clock may be ahead.
+  const played = Math.min(Date.parse(`${record.LastAccessed_Date} UTC`) || now, now);
+  const isOlder = !!lastOpened && played + 60_000 <= lastOpened.getTime();
   for (const session of reached?.CourseHistory ?? [])
     addSession(progress, `phone ${JSON.stringify(session)}`, hhmmssTOsec(session.TotalTime));
   for (const status of ['in progress', record.LessonStatus, reached?.Course_Status ?? ''])
     raiseStatus(progress, statusNamed(status));
   const score = parseFloat(reached?.RawScore ?? '');
   if (score > (Number(progress.score) || -1)) progress.score = String(score);
-  if (isOlder) progress.lastOpened = lastOpened;
-  else
+  progress.lastOpened = isOlder ? lastOpened : new Date(played);
+  if (!isOlder)
     progress.values = {
       'cmi.core.lesson_location': record.LessonLocation,
       'cmi.suspend_data': record.SuspendData,
