@@ -1,6 +1,16 @@
+/** Longer than that nobody waits to hear that there is no server. */
+const PATIENCE_MS = 30_000;
+
 /** How browsers say that a part of the program did not arrive. */
 export const isMissingPart = (failure: unknown): boolean =>
   /import\w* .*module|module script/i.test(String(failure));
+
+/** Whether the web server is there and has the page. One that refuses the question as such (405) may have it. */
+export const isServed = (address: string): Promise<boolean> =>
+  fetch(address, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(PATIENCE_MS) }).then(
+    ({ ok, status }) => ok || status === 405,
+    () => false,
+  );
 
 /**
  * For a part of the program that did not arrive. With each version the parts change their names: a page that was open
@@ -11,11 +21,7 @@ export async function loadNewVersion(address = location.href): Promise<boolean> 
   const { src } = document.querySelector<HTMLScriptElement>('script[type=module]') ?? { src: '' };
   const attempt = `${src} ${new URL(address, location.origin)}`;
   if (sessionStorage.getItem('loaded anew') === attempt) return false;
-  const isThere = await fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
-    ({ ok }) => ok,
-    () => false,
-  );
-  if (!isThere) return false;
+  if (!(await isServed('/'))) return false;
   sessionStorage.setItem('loaded anew', attempt);
   if (new URL(address, location.origin).href === location.href) location.reload();
   else location.assign(address);

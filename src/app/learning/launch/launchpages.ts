@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { environment } from '../../../environments/environment';
 import { launchQuery } from '../../../wire/launchdata';
 import { AppBaseService } from '../../appbase';
+import { isServed } from '../../appservices/parts';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import type { LaunchItem } from './launchitem';
@@ -46,11 +47,7 @@ export class LaunchPages extends AppBaseService {
 
   /** Where the server is away, a course's window would only show the browser's words for that. */
   areThere(): Promise<boolean> {
-    const page = new URL('assets/SCORM/Launch.html', document.baseURI);
-    return fetch(page, { method: 'HEAD', cache: 'no-store' }).then(
-      ({ ok }) => ok,
-      () => false,
-    );
+    return isServed(new URL('assets/SCORM/Launch.html', document.baseURI).href);
   }
 
   private session(key: SessionKey): string {
