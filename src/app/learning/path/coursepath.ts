@@ -29,6 +29,7 @@ export interface CoursePathPanel extends WalkedPath {
   readonly pathId: Id;
   readonly learningPathName: string;
   readonly expiryDate: string;
+  readonly dueDate: string;
   readonly percent: number;
   /** Otherwise the learner only looks at it. */
   readonly isJoined: boolean;
@@ -168,6 +169,7 @@ export class CoursePath {
       isJoined,
       learningPathName: (path ?? rows[0])?.LearningPath_Name ?? '',
       expiryDate: (path ?? rows[0])?.ExpiryDate ?? '',
+      dueDate: (path ?? rows[0])?.DueDateTime ?? '',
       currentStepNo,
       LP_STEP_CONDITION_CRITERIA: String((currentStepNo >= 0 && step?.CONDITION) || ''),
       nextLPNo: isMet ? currentStepNo + 1 : 0,

@@ -27,6 +27,7 @@ const stateOf = ({ stepCSS, StepDetails }: PathStep): CourseState =>
 const NO_PATH: Omit<CoursePathPanel, 'pathId'> = {
   learningPathName: '',
   expiryDate: '',
+  dueDate: '',
   percent: 0,
   isJoined: false,
   steps: [],
@@ -62,6 +63,10 @@ export class PathPanel extends AppBaseComponent {
 
   private readonly shown = computed(() => this.path() ?? NO_PATH);
   protected readonly expires = computed(() => shownDay(this.shown().expiryDate, this.language()));
+  protected readonly due = computed(() => {
+    const { dueDate, percent } = this.shown();
+    return percent < 100 && shownDay(dueDate, this.language());
+  });
   protected readonly steps = computed(() => {
     const { steps, bubblePosition, percent, currentStepNo } = this.shown();
     return steps.map((step, index) => ({
