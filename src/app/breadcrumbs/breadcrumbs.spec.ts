@@ -35,7 +35,15 @@ async function open(trail: readonly string[], tenant = complete) {
   let pressBack = () => {};
   TestBed.configureTestingModule({
     providers: [
-      provideRouter([{ path: '**', component: Page }]),
+      provideRouter([
+        {
+          path: 'b2b/vorode',
+          component: Page,
+          data: { breadcrumb: 'Topics', title: 'E-learn' },
+          children: [{ path: 'subtopic/:id', component: Page, data: { breadcrumb: 'Courses' } }],
+        },
+        { path: '**', component: Page },
+      ]),
       provideTranslateService(),
       // The bar reads the browser's own address.
       Location,
@@ -70,7 +78,7 @@ async function open(trail: readonly string[], tenant = complete) {
     [...bar.querySelectorAll('button')].findLast((button) => button.textContent.trim() === text)?.click();
     return arrival();
   };
-  return { bar, service, press, pressBack: () => pressBack(), arrival };
+  return { bar, component: fixture.componentInstance, service, press, pressBack: () => pressBack(), arrival };
 }
 
 const arrow = '';
@@ -115,4 +123,13 @@ it("goes nowhere by the phone's button while a page holds it", async () => {
   service.isGoback = true;
   pressBack();
   expect(await arrival()).toBe('/b2b/vorode/subtopic/1');
+});
+
+it('tells the trail that the routes name', async () => {
+  const { component } = await open([]);
+  const trail = component.getBreadcrumbs(TestBed.inject(Router).routerState.root);
+  expect(trail.map(({ label, url, params }) => [label, url, params])).toEqual([
+    ['Topics', '/b2b/vorode', {}],
+    ['Courses', '/b2b/vorode/subtopic/C', { id: 'C' }],
+  ]);
 });

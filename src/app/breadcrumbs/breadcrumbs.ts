@@ -1,6 +1,6 @@
 import { Component, DestroyRef, Directive, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
+import { type ActivatedRoute, type ActivatedRouteSnapshot, PRIMARY_OUTLET, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BackButton } from '../../device';
 import { type BreadCrumbItem, BreadCrumbService } from '../appservices/breadcrumb';
@@ -16,6 +16,10 @@ import { addressHolds, pageKind } from '../pagekind';
 /** Marks the trail, wherever a page shows one. */
 @Directive({ selector: '[appBreadCrumb]' })
 export class BreadCrumbDirective {}
+
+/** A stop that a route names. */
+type RouteCrumb = Pick<ActivatedRouteSnapshot, 'params' | 'queryParams'> &
+  Readonly<Record<'label' | 'title' | 'iconclass' | 'rootmodule' | 'url', string>>;
 
 /** The trail above a signed-in page, and what the phone's back button does there. */
 @Component({
@@ -114,6 +118,21 @@ export class BaseBreadcrumbsComponent {
 
   removeDuplicates<T>(list: readonly T[]): T[] {
     return removeDuplicates(list);
+  }
+
+  /** The trail that the open routes below `route` tell by their data, without what the screens add. */
+  getBreadcrumbs(
+    route: ActivatedRoute,
+    address = '',
+    trail: readonly RouteCrumb[] = [],
+  ): readonly RouteCrumb[] {
+    const next = route.children.find(({ outlet }) => outlet === PRIMARY_OUTLET);
+    if (!next) return trail;
+    const { data, params, queryParams, url: segments } = next.snapshot;
+    const url = [address, ...segments.map(({ path }) => path)].join('/');
+    const { breadcrumb: label, title, iconclass } = data;
+    const crumb = { label, title, iconclass, params, queryParams, rootmodule: this.rootmodule, url };
+    return this.getBreadcrumbs(next, url, 'breadcrumb' in data ? [...trail, crumb] : trail);
   }
 
   private follow(trail: readonly BreadCrumbItem[]): void {
