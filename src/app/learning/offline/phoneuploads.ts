@@ -261,17 +261,8 @@ export class PhoneUploads {
     return left;
   }
 
-  private async sendGame(result: GameResult): Promise<void> {
-    const { DomainID, GameID, GameStatus, GameScore, QuizData, TotalAccessTime, LastAccessedDate } = result;
-    await this.post(ApiConstant.learningpath.GameData, {
-      DomainID,
-      GameID,
-      GameStatus,
-      GameScore,
-      QuizData,
-      TotalAccessTime,
-      LastAccessedDate,
-    });
+  private async sendGame({ IsSyn: _, Ref_UserId: _user, ...result }: GameResult): Promise<void> {
+    await this.post(ApiConstant.learningpath.GameData, result);
   }
 
   private async sendPoints({ Ref_User_ID, Ref_Domain_ID, IsSyn: _, ...row }: PointsTableRow): Promise<void> {
