@@ -2,7 +2,7 @@ import { type Provider, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
-import { of } from 'rxjs';
+import { EMPTY, of } from 'rxjs';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideDevice } from '../../../../../device';
 import { LoggingService } from '../../../../appservices/logging/loggingservice';
@@ -16,6 +16,7 @@ import type { DomainSetting } from '../../../../model/domain';
 import { PaymentService } from '../../../../learning/extras/payment';
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
+import { PendingAttempts } from '../../../../learning/launch/pendingattempts';
 import { CourseLists } from '../services/courselists';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { CourseDetailsComponent } from './coursedetails';
@@ -67,6 +68,7 @@ async function open(from = '/', ...providers: Provider[]) {
       server.provider,
       VorodeSharedDataService,
       CourseLists,
+      { provide: PendingAttempts, useValue: { arrived: EMPTY, asLeft: (course: unknown) => course } },
       { provide: GlobalErrorHandler, useValue: { logError() {} } },
       {
         provide: LoggingService,

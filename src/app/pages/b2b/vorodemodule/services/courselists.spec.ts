@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { type Observable, of, Subject, throwError } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import type { CoursePayload } from '../../../../learning/courses/course';
+import { PendingAttempts } from '../../../../learning/launch/pendingattempts';
 import { CourseFilters } from './coursefilters';
 import { CourseLists } from './courselists';
 import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
@@ -16,11 +17,14 @@ const reply = { topics: [{ Topic_ID: 3 }, { Topic_ID: 4 }], courses: list(2) };
 let server: Record<'getVorodeData' | 'catalougeCourseList', (...call: unknown[]) => Observable<unknown>>;
 let shared: { data?: CoursePayload };
 let lists: CourseLists;
+/** Of results that had to wait. */
+let arrived: Subject<void>;
 /** What the phone keeps; the client runs in a browser while there is nothing. */
 let file: CoursePayload | undefined;
 
 beforeEach(() => {
   file = undefined;
+  arrived = new Subject();
   server = { getVorodeData: () => of(reply), catalougeCourseList: () => of(null) };
   shared = Object.assign(server, { data: undefined });
   const base = {
@@ -48,6 +52,7 @@ beforeEach(() => {
       },
       { provide: PhoneUploads, useValue: { waiting: () => Promise.resolve(1) } },
       { provide: AppBase, useValue: base },
+      { provide: PendingAttempts, useValue: { arrived, asLeft: (course: unknown) => course } },
       { provide: TranslateService, useValue: {} },
       { provide: VorodeSharedDataService, useValue: shared },
     ],
@@ -148,4 +153,12 @@ it('keeps the filters until the store is emptied, and survives a damaged record'
   localStorage.setItem('vorode_save_filter_obj', 'cut off');
   filters.restore();
   expect(filters.choice()).toMatchObject({ isCompleted: false, expired_filter: true });
+});
+
+it('asks anew once the server has a result that had to wait', async () => {
+  lists.open();
+  await ended();
+  server.getVorodeData = () => of({ ...reply, courses: list(3) });
+  arrived.next();
+  await vi.waitFor(() => expect(shared.data?.courses).toHaveLength(3));
 });

@@ -1,4 +1,5 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import {
   type CoursePayload,
@@ -6,6 +7,7 @@ import {
   rowsOf,
   type VorodeTopic,
 } from '../../../../learning/courses/course';
+import { PendingAttempts } from '../../../../learning/launch/pendingattempts';
 import { ItemLists } from '../../../../learning/lists/itemlists';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
@@ -23,8 +25,21 @@ export class CourseLists extends ItemLists<CoursePayload> {
   private readonly phone = inject(PhoneList);
   private readonly unsent = signal(false);
 
+  private readonly attempts = inject(PendingAttempts);
+
+  /** The courses as the learner has left them, also where the server does not know it yet. */
+  override readonly data = computed(() => {
+    const { data } = this.source;
+    return data && { ...data, courses: data.courses.map((course) => this.attempts.asLeft(course)) };
+  });
+
   /** Whether results that a phone played without a connection still wait there. */
   readonly showSyncbtn = this.unsent.asReadonly();
+
+  constructor() {
+    super();
+    this.attempts.arrived.pipe(takeUntilDestroyed()).subscribe(() => this.source.data && this.renew());
+  }
 
   get isPhoneList(): boolean {
     return this.phone.isInUse;
