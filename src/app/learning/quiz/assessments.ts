@@ -36,6 +36,8 @@ export interface AssessmentRow {
   readonly isMandatory?: boolean | number;
   /** "YES" or "NO" in the catalogue. */
   readonly IsEnrolled?: string;
+  /** Of one that has to be bought, as courses have it. */
+  readonly price?: string;
   /** The `type` that its quiz is played with. */
   readonly type?: string;
   readonly startDate?: string;

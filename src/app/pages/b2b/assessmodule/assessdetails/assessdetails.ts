@@ -76,7 +76,6 @@ export class AssessDetailsComponent extends AppBaseComponent {
   protected readonly state = signal<'loading' | 'ready' | 'denied' | 'failed'>('loading');
   /** A launch is under way, or the quiz is open. */
   protected readonly assessRunning = signal(false);
-  protected readonly hasCart = signal(false);
   private isJoining = false;
   private readonly isStillShown = stillShown();
   private loads = 0;
@@ -88,6 +87,13 @@ export class AssessDetailsComponent extends AppBaseComponent {
     const row = this.row();
     return row && viewOf(row, this.language());
   });
+  /** Whoever joins the learning path from which it was opened has it without. */
+  protected readonly isForSale = computed(
+    () =>
+      this.row()?.IsEnrolled === 'NO' &&
+      this._base._appSessionObject.hasModule('Shopping Cart') &&
+      !this.path.enrollForLearningPath(),
+  );
 
   constructor() {
     super();
@@ -215,7 +221,6 @@ export class AssessDetailsComponent extends AppBaseComponent {
 
   private async start(): Promise<void> {
     await this._base._commonService.isAppInitialized();
-    this.hasCart.set(this._base._appSessionObject.hasModule('Shopping Cart'));
     await this.getAssessmentDetails();
   }
 
