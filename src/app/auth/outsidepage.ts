@@ -1,10 +1,18 @@
 import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { Windows } from '../../device';
+import { ModalService } from '../appservices/modal';
 
-/** On a phone: pages of another site above the app, on which the learner says who they are. */
+const READING =
+  'hardwareback=yes,location=no,zoom=no,disallowoverscroll=yes,allowInlineMediaPlayback=yes,' +
+  'enableViewportScale=yes,useWideViewPort=no';
+
+/** On a phone: pages of another site above the app, mostly those on which learners say who they are. */
 @Service()
 export class OutsidePage {
   private readonly windows = inject(Windows);
+  private readonly modal = inject(ModalService);
+  private readonly translate = inject(TranslateService);
 
   /**
    * Gives the first address that `isReturn` accepts; undefined when the learner closes the page before. Rejects when a
@@ -26,6 +34,16 @@ export class OutsidePage {
         resolve(event.url);
         page.close();
       });
+    });
+  }
+
+  /** For an organisation's own page: something to read, which leads to no sign-in. */
+  launchThirdpartyURL(address: string): void {
+    const page = this.windows.open(address, 'ThirdpartyURL', READING);
+    page.on(({ type }) => {
+      if (type !== 'loaderror') return;
+      this.modal.error(this.translate.instant('Network error ! Please try again.'));
+      page.close();
     });
   }
 }
