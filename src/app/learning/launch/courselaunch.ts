@@ -326,7 +326,7 @@ export class CourseLaunch {
     for (const course of arrived) this.waiting.delete(course);
     if (arrived.length && !this.waiting.size)
       this.base._modalService.withdraw(this.translate.instant('PROGRESSWAITS'));
-    await Promise.all([this.refreshScreens(), ...arrived.map((course) => this.refreshLists(course))]);
+    await this.refreshScreens();
   }
 
   private log({ name }: LaunchItem): void {
