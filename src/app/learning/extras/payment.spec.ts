@@ -7,6 +7,7 @@ import { ApiService } from '../../api/apiservice';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
+import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { CourseServer } from '../testing';
 import { type Order, PaymentService } from './payment';
 import { PaymentResults } from './paymentresults';
@@ -105,9 +106,12 @@ it.each([
   expect([page.shown, orders]).toEqual(['', []]);
 });
 
-it('asks the server how a payment ended whose window closed unseen', async () => {
+it('holds the session, and asks the server how a payment ended whose window closed unseen', async () => {
   const paid = payment.paymentnow(7, 'Vorode', '25', 'EUR');
+  const mayEnd = vi.fn();
+  void SessionTimeoutService.released().then(mayEnd);
   await vi.waitFor(() => expect(page.shown).toContain('order_id=N1'));
+  expect(mayEnd).not.toHaveBeenCalled();
   orders = orders.map((order) => ({ ...order, orderStatus: 'Success' }));
   page.close();
   expect(await paid).toBe('Success');

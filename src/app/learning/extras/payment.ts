@@ -12,6 +12,7 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { Helpers } from '../../helpers';
 import { rowsOf } from '../../model/rowsof';
+import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { type Id, sameId } from '../courses/course';
 import { isThing, type OrderObject, PaymentResults } from './paymentresults';
 
@@ -170,9 +171,10 @@ export class PaymentService extends AppBaseService {
       order.catch(() => undefined);
       throw 'Please disable your pop-up blocker and try again.';
     }
-    // Nobody else hears from the gateway: after a reload the money would be gone for nothing.
+    // Nobody else hears from the gateway: after a reload or a sign-out the money would be gone for nothing.
     const stay = (event: Event) => event.preventDefault();
     addEventListener('beforeunload', stay);
+    SessionTimeoutService.hold(true);
     try {
       const { orderNumber, orderStatus, orderObjects } = await order;
       // Another tab may have paid since this page was loaded.
@@ -188,6 +190,7 @@ export class PaymentService extends AppBaseService {
       throw 'The payment was cancelled';
     } finally {
       removeEventListener('beforeunload', stay);
+      SessionTimeoutService.hold(false);
       page?.close();
     }
   }
