@@ -9,6 +9,7 @@ import { rowsOf } from '../../model/rowsof';
 import type { Id } from '../courses/course';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
 import type { AssessmentUserActivity } from './quiz';
+import { timingOf } from './timing';
 
 /** An attempt as this browser keeps it. */
 interface KeptAttempt {
@@ -106,7 +107,7 @@ export class AttemptStore {
     // Somebody else may have signed in.
     if (this.whereabouts !== 'here' || !this.isOwn) return;
     if (isOpen === false) this.forget();
-    else if (isOpen && saved && isNews(saved, this.browser, this.known)) this.write('', '');
+    else if (isOpen && saved && this.newer(this.kept()[this.place], saved) === saved) this.write('', '');
   }
 
   /** Whether its learner is still the one who is signed in here. */
@@ -198,7 +199,9 @@ export class AttemptStore {
   /** Whatever this browser kept is newer than what it sent. Only another one can have gone on since. */
   private newer(own?: KeptAttempt, saved?: AssessmentUserActivity): AssessmentUserActivity | undefined {
     const here = this.read(own?.activityjson);
-    return own && here && saved && !isNews(saved, own.browser, own.known) ? here : (saved ?? here);
+    if (!own || !here || !saved) return saved ?? here;
+    const isNews = saved.browser !== own.browser && saved.state !== own.known;
+    return isNews && !isHandedIn(here) ? saved : here;
   }
 
   private read(activityjson?: string): AssessmentUserActivity | undefined {
@@ -232,6 +235,6 @@ export class AttemptStore {
   }
 }
 
-/** Whether another browser has saved something since this one last looked. */
-const isNews = (saved: AssessmentUserActivity, browser: string, known?: string): boolean =>
-  saved.browser !== browser && saved.state !== known;
+/** By the learner herself, not by the clock: that counts, even if she has looked at the attempt elsewhere since. */
+const isHandedIn = ({ durationRemain, quiz, submission }: AssessmentUserActivity): boolean =>
+  !!submission && (timingOf(quiz.config) !== 'attempt' || durationRemain > 0);

@@ -341,6 +341,31 @@ describe('with a phone and a computer', () => {
     expect(found.quiz.questions[1].options[0].otherValue).toBe('heat off');
   });
 
+  it.each([
+    ['handed it in', 1, [undefined, 1]],
+    ['ran out of time', 70, ['elsewhere', 0]],
+  ])('follows a learner who %s off line, and then looked at it elsewhere', async (_, seconds, outcome) => {
+    other = '{}';
+    const phone = openPage();
+    phone.attempt.start(quizOf({ TimeBaseAssessment: 'no', duration: 1 }));
+    await wait(1);
+    const isOnLine = vi.spyOn(CommonService.prototype, 'isOnLine').mockReturnValue(false);
+    typed(phone.attempt, 'lid on');
+    await wait(seconds);
+    void phone.attempt.submit();
+    await wait(4);
+    isOnLine.mockRestore();
+    changeDevice();
+    const computer = openPage();
+    const found = (await computer.find())!;
+    computer.attempt.start(found.quiz, found);
+    await wait(1);
+    changeDevice();
+    void phone.attempt.submit();
+    await wait(4);
+    expect([phone.attempt.gone(), submissions().length]).toEqual(outcome);
+  });
+
   it('does not take a save whose answer was lost for somebody else', async () => {
     const { phone } = await begin();
     const save = server.answers.get('POST v1/assessment/UserActivity') as (...call: unknown[]) => unknown;
