@@ -27,9 +27,9 @@ export function startSession(): void {
 export function validateLastCloseTime(now = Date.now()): void {
   const outermost = addressOf(top);
   const [cameFrom] = document.referrer.split(/[?#]/);
-  if (outermost?.pathname.includes('admin_home') || cameFrom.endsWith('/toppage.aspx')) return;
-  // The sign-out has a last word in the learner's name.
-  if (isPage(['logout']) || isOnTheWayIn()) return;
+  // Anybody can write "admin_home" into an address, but only the administration frames this page.
+  const isInAdministration = parent !== window && outermost?.pathname.includes('admin_home');
+  if (isInAdministration || cameFrom.endsWith('/toppage.aspx') || isOnTheWayIn()) return;
   const closed = kept.get('closeTime');
   // A clock may have been set back meanwhile.
   const gap = Math.abs(now - (closed === null ? 0 : Date.parse(closed)));
