@@ -1,4 +1,5 @@
 import { type Id, lowerCase } from '../courses/course';
+import { withoutNulls } from '../../model/rowsof';
 import type { LearningPathStep, LPStepDetail } from './learningpath';
 
 /** The kinds of step that have a page of their own here. */
@@ -55,7 +56,8 @@ export function stepDetails({ StepDetails }: Pick<LearningPathStep, 'StepDetails
     .replace(/\s+/g, ' ');
   try {
     const details: unknown = JSON.parse(text);
-    return Array.isArray(details) ? details.filter((detail) => detail && typeof detail === 'object') : [{}];
+    if (!Array.isArray(details)) return [{}];
+    return details.filter((detail) => detail && typeof detail === 'object').map(withoutNulls);
   } catch {
     return [{}];
   }

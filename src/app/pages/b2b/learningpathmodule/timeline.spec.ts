@@ -51,6 +51,7 @@ it('stops at what can be taken here, and counts nothing that nobody has recorded
       now,
     ).steps.map(({ stage }) => stage);
   expect(stages(50)).toEqual(['completed', 'in-progress', 'in-progress', 'not-started']);
+  expect(stages(75, '[{"Attended":null}]')).toEqual(stages(75));
   // Also where the whole path was recognised, and nobody has opened its documents.
   for (const told of ['[{}]', '[{"Attended":""}]'])
     expect(stages(100, told)).toEqual(['completed', 'completed', 'completed', 'completed']);
