@@ -31,7 +31,7 @@ it.each([
   });
   const fixture = TestBed.createComponent(PendingFeedback);
   await vi.waitFor(() => expect(failures).toEqual(['pendingFeedback']));
-  await import('../feedback/feedbacklist');
+  await vi.dynamicImportSettled();
   await fixture.whenStable();
   expect((fixture.nativeElement as HTMLElement).querySelectorAll('app-feedbacklist')).toHaveLength(lists);
 });

@@ -1,6 +1,8 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
+import { MultilingualModule } from '../../appservices/multilingual';
+import { loadPart } from '../../appservices/parts';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { FeedbackListComponent } from '../feedback/feedbacklist';
@@ -10,10 +12,12 @@ import { rowsOf } from '../courses/course';
 /** Reminds learners, above a list that has just come up, of the feedback and the stars that they still owe. */
 @Component({
   selector: 'app-pendingfeedback',
-  imports: [FeedbackListComponent],
+  imports: [FeedbackListComponent, MultilingualModule],
   template: `
     @defer (when isDue()) {
       <app-feedbacklist (closed)="closed.emit($event)" />
+    } @error {
+      <p class="soft" role="alert">{{ 'FEEDBACKDIDNOTLOAD' | translate }}</p>
     }
   `,
   host: { style: 'display: contents' },
@@ -40,7 +44,11 @@ export class PendingFeedback extends AppBaseComponent {
     if (ratings.length) _commonService.setRatingData(ratings);
     if (feedback.length) _commonService.setFeedbackData(feedback);
     if (!ratings.length && !feedback.length) return this.closed.emit('empty');
-    this.isDue.set(this.isAskedFor() || kept.get('isFeedbackShown') === null);
+    if (!this.isAskedFor() && kept.get('isFeedbackShown') !== null) return;
+    // The list and its forms at once, so that none stays empty.
+    const parts = () => Promise.all([import('../feedback/feedbacklist'), import('../feedback/feedbackform')]);
+    await loadPart(parts).catch(() => undefined);
+    this.isDue.set(true);
   }
 
   private async rows(reply: Observable<unknown>, operation: string): Promise<object[]> {
