@@ -22,7 +22,8 @@ async function forgetOldVersions(): Promise<void> {
   const list = await readFile(join(client, 'ngsw.json'), 'utf8').catch(() => '{}');
   const { hashTable = {} } = JSON.parse(list) as { hashTable?: Readonly<Record<string, string>> };
   for (const name of await readdir(client).catch(() => []))
-    if (/-[\w-]{8}\.(js|css)$/.test(name) && !(`/${name}` in hashTable)) await rm(join(client, name));
+    if (/^(chunk|main|rolldown-runtime|styles)-[\w-]{8}\.(js|css)$/.test(name) && !(`/${name}` in hashTable))
+      await rm(join(client, name));
 }
 
 if (import.meta.main) {
