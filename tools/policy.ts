@@ -6,7 +6,8 @@ import { launchPages } from './launchpages.ts';
 
 /**
  * The Content-Security-Policy under which a build's own pages work. Their scripts are named by their digests, so it
- * belongs to this build alone. Pictures, films and frames may come from wherever an organisation has them.
+ * belongs to this build alone. Pictures, films, documents and frames may come from wherever an organisation has them,
+ * and its ADFS server is asked for its keys.
  */
 export async function contentSecurityPolicy(client: string): Promise<string> {
   const pages = ['index.html', ...launchPages.map((path) => `assets/${path}`)];
@@ -24,6 +25,7 @@ export async function contentSecurityPolicy(client: string): Promise<string> {
     `default-src ${known}`,
     `script-src ${known} ${[...new Set(digests)].join(' ')}`,
     `style-src ${known} 'unsafe-inline'`,
+    'connect-src *',
     'img-src * data: blob:',
     'media-src * data: blob:',
     `font-src ${known} data:`,
