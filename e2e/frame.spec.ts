@@ -30,6 +30,10 @@ test('header and menu lead about, by mouse, by keyboard and on a phone', async (
   await menu.getByRole('link', { name: 'Courses' }).press('Enter');
   await expect(page).toHaveURL(/\/b2b\/vorode$/);
   await expect(menu).toBeHidden();
+  await page.getByRole('link', { name: 'Food safety' }).click();
+  await expect(page).toHaveURL(/\/courses\//);
+  await page.getByRole('navigation', { name: 'Main areas' }).getByRole('link', { name: 'Courses' }).click();
+  await expect(page).toHaveURL(/\/b2b\/vorode$/);
 });
 
 test('the trail leads back, on a phone by its own button too', async ({ page }) => {

@@ -63,6 +63,8 @@ test('two learners share a phone without a network, and each gets their own resu
   page = await context.newPage();
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto(phone);
+  const logo = page.getByRole('banner').locator('.logo');
+  await expect.poll(() => logo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
   await openCourse(page);
   await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
   await server.rules({ path: result, status: 503 }, ...noRewards);
