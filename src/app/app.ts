@@ -38,17 +38,11 @@ import { addressHolds, isPage, pageAddress, pageKind } from './pagekind';
 import { arrivalAddress } from './pagescripts/arrival';
 import { fitToTenant } from './start/fittotenant';
 import { Partners } from './start/partners';
+import { explainPermissions } from './start/permissions';
 import { Obstacle, Problem, problemOf } from './start/problem';
 import { ShadowCssDirective } from './start/shadowcss';
 import { UpdateNotice, VersionCheck } from './start/updatenotice';
 import { WebUpdates } from './start/webupdates';
-
-const PERMISSIONS = `This app requires following permissions:
-Access Network State - View Network Connectivity.
-Internet - View and Receive data from internet.
-Read and Write external storage - to view the gallary.
-Vibrate - To control vibration.
-Wake Lock - To keep the screen active.`;
 
 /** The outermost page. It finds the tenant, sets the language, restores the session and then shows the screens. */
 @Component({
@@ -126,21 +120,12 @@ export class AppComponent implements OnInit {
     this.subscribeEvent();
     void this._multiLingual.initLanguage();
     if (this._commonService.isMobile()) {
-      this.explainPermissions();
+      explainPermissions(this._modalService);
       void this.followPushMessages();
     }
     this._commonService.init();
     this.platform.set(this._commonService.platform());
     this.screen.hideSplash();
-  }
-
-  /** One customer's app explains, once, what it will ask the phone for. */
-  private explainPermissions(): void {
-    if (environment.clientName !== 'BXN' || kept.get('permissions')) return;
-    setTimeout(() => {
-      this._modalService.success(PERMISSIONS);
-      kept.set('permissions', 'agree');
-    }, 2000);
   }
 
   private async followPushMessages(): Promise<void> {
