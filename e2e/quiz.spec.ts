@@ -44,7 +44,7 @@ const quiz = {
     },
     {
       id: 4,
-      questionTypeId: 5,
+      questionTypeId: '5',
       name: 'What do you hope for?<img src="x" onerror="document.title = 1">',
       options: [{ id: 41 }],
     },

@@ -154,7 +154,12 @@ export class OfflinvOrodeingPathService {
 
   /** A downloaded course was opened: its learning paths are to hear of it. */
   async reportOpened({ id, LearningPathIDs, pathId }: LaunchItem): Promise<void> {
-    const paths = pathId ? [pathId] : (LearningPathIDs ?? '').replace(/\s/g, '').split(',').filter(Boolean);
+    const paths = pathId
+      ? [pathId]
+      : String(LearningPathIDs ?? '')
+          .replace(/\s/g, '')
+          .split(',')
+          .filter(Boolean);
     for (const path of paths) {
       const name = pathId ? 'VORODEING' : 'Vorodeing';
       await this.offileStorvOrodeingpathIDStatus('', path, 'LastAccessedDate', name, id);

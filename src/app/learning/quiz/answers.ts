@@ -12,7 +12,7 @@ export function kindOf({ questionTypeId, options }: QuizQuestion): QuestionKind 
 }
 
 /** A person has to mark it. */
-export const isEssay = ({ questionTypeId }: QuizQuestion): boolean => [5, 6].includes(questionTypeId);
+export const isEssay = ({ questionTypeId }: QuizQuestion): boolean => [5, 6].includes(Number(questionTypeId));
 
 export const withChoice = (question: QuizQuestion, chosen: Id): QuizQuestion =>
   withOptions(question, (option) => {
