@@ -20,20 +20,25 @@ test('a learner whose password has expired chooses a new one, here and at the or
   server,
 }) => {
   await server.settings({ txtAuthenticationWebServiceUrl: 'https://intranet.example' });
-  await page.goto('/');
-  await page.getByLabel('User name').fill('mei.tanaka');
-  await page.getByLabel('Password', { exact: true }).fill('old-anchor-17');
-  await page.keyboard.press('Enter');
-  await expect(page.getByRole('heading', { name: 'Choose a new password' })).toBeVisible();
-  await expect(message(page)).toContainText('has expired');
-  await expect(page.getByLabel('User name')).toHaveValue('mei.tanaka');
-  await page.getByLabel('User name').press('Enter');
-  await expect(page.getByLabel('One-time password')).toBeFocused();
-  await confirm(page, server);
+  const begin = async () => {
+    await page.goto('/');
+    await page.getByLabel('User name').fill('mei.tanaka');
+    await page.getByLabel('Password', { exact: true }).fill('old-anchor-17');
+    await page.keyboard.press('Enter');
+    await expect(page.getByRole('heading', { name: 'Choose a new password' })).toBeVisible();
+    await expect(message(page)).toContainText('has expired');
+    await expect(page.getByLabel('User name')).toHaveValue('mei.tanaka');
+    await page.getByLabel('User name').press('Enter');
+    await expect(page.getByLabel('One-time password')).toBeFocused();
+    await confirm(page, server);
+  };
+  await begin();
   await server.rules({ path: 'v1/User/PasswordManagement', times: 1, status: 500 });
   await choose(page, 'brave-gull-31');
   await expect(message(page)).toContainText('Your organisation has taken the new password');
-  await page.keyboard.press('Enter');
+  // Whoever leaves now must not be locked out of both.
+  await begin();
+  await choose(page, 'brave-gull-31');
   await expect(page.getByText('Your password is changed')).toBeVisible();
   await expect(page).toHaveURL(/\/login/);
   await expect(message(page)).toContainText('Your password is changed');

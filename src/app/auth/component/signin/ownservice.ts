@@ -42,9 +42,9 @@ export class OwnService {
     });
     // It does not keep every learner.
     if (said === 'Password has been changed successfully.' || said === STRANGER) return undefined;
-    return said === 'New Password and Old Password can not be same.'
-      ? 'NEWPWDANDOLDPWDCANNOTBESAME'
-      : 'SOMETHING_WENT_WRONG';
+    if (said !== 'New Password and Old Password can not be same.') return 'SOMETHING_WENT_WRONG';
+    // Where the old one is another, an earlier try has come this far, and only the academy's half is missing.
+    return old && old !== password ? undefined : 'NEWPWDANDOLDPWDCANNOTBESAME';
   }
 
   /** Whether it has mailed the learner the password. */
