@@ -100,8 +100,8 @@ it.each<[string, DeviceValidityStatus, string[]]>([
     { IsUserActive: 0, IsUserLock: 1, IsDeviceActive: 0 },
     ['Your Account is locked', 'eraseUserofflineData 41 7'],
   ],
-  ['phone', { IsUserActive: 0, IsUserLock: 0 }, ['Your Account is deactivated', 'clearUserData 41 7']],
-  ['web', { IsDeviceActive: 0, PasswordChangeDate: 'new' }, [deviceNotice, 'logoutDevice 41 7']],
+  ['phone', { IsUserActive: '0', IsUserLock: '0' }, ['Your Account is deactivated', 'clearUserData 41 7']],
+  ['web', { IsDeviceActive: '0', PasswordChangeDate: 'new' }, [deviceNotice, 'logoutDevice 41 7']],
   ['web', { PasswordChangeDate: 'old', DomainChangeDate: 'new' }, []],
   ['web', { PasswordChangeDate: 'new', DomainChangeDate: 'changed' }, ['SIGNINAGAIN', 'logoutDevice 41 7']],
 ])('on the %s answers %j', async (device, answer, expected) => {

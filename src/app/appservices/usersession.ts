@@ -171,10 +171,12 @@ export class UserSessionService {
 
   private act(status: DeviceValidityStatus): void {
     if (this._commonService.isMobile() && status.IsUserActive != null) {
-      if (status.IsUserLock === 1) return this.endAccount('eraseUserofflineData', 'Your Account is locked');
-      if (status.IsUserActive === 0) return this.endAccount('clearUserData', 'Your Account is deactivated');
+      if (String(status.IsUserLock) === '1')
+        return this.endAccount('eraseUserofflineData', 'Your Account is locked');
+      if (String(status.IsUserActive) === '0')
+        return this.endAccount('clearUserData', 'Your Account is deactivated');
     }
-    if (status.IsDeviceActive === 0) {
+    if (String(status.IsDeviceActive) === '0') {
       const text: string = this._translateService.instant('SIGNINOTHERDEVICE');
       const isTranslated = text !== '' && text !== 'SIGNINOTHERDEVICE';
       return this.endDevice(isTranslated ? text : 'It seems that you have signed-in another device.');

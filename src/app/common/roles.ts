@@ -24,11 +24,11 @@ export const defaultPageRole: PageRole = {
 /** What any of the rows allows. Who may edit may also view. */
 export function pageRole(rows: readonly RoleRow[]): PageRole {
   if (!rows.length) return defaultPageRole;
-  const allowEdit = rows.some((row) => row.allowEdit === 1);
+  const allowEdit = rows.some((row) => Number(row.allowEdit) === 1);
   return {
     menuStructureID: Number(rows[0].menuStructureID),
     allowEdit,
-    allowView: allowEdit || rows.some((row) => row.allowView === 1),
-    allowDelete: rows.some((row) => row.allowDelete === 1),
+    allowView: allowEdit || rows.some((row) => Number(row.allowView) === 1),
+    allowDelete: rows.some((row) => Number(row.allowDelete) === 1),
   };
 }

@@ -42,11 +42,11 @@ export interface MenuModuleItem {
   readonly ImagePath?: string;
 }
 
-/** The server's word on this device and account. Flags are 1 or 0; dates are compared as texts. */
+/** The server's word on this device and account. Flags are 1 or 0, on some servers as texts; dates are compared as texts. */
 export interface DeviceValidityStatus {
-  readonly IsUserActive?: number | null;
-  readonly IsUserLock?: number | null;
-  readonly IsDeviceActive?: number | null;
+  readonly IsUserActive?: number | string | null;
+  readonly IsUserLock?: number | string | null;
+  readonly IsDeviceActive?: number | string | null;
   readonly PasswordChangeDate?: string | null;
   readonly DomainChangeDate?: string | null;
 }

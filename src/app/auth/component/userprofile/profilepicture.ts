@@ -70,7 +70,7 @@ export class ProfilePicture extends AppBaseComponent {
       const request = this._ProfileService.profileImageUpload(form, account, this._base.domainId);
       const { Key, Value } = await firstValueFrom(request);
       this.close();
-      if (Key === 0) return _modalService.error(Value);
+      if (String(Key) === '0') return _modalService.error(Value);
       this.displayImage(await _commonService.decryptUrlString(Value));
       this.isNew = true;
     });

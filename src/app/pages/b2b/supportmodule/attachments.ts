@@ -41,7 +41,7 @@ export class Attachments {
     const { Key, Value } = await firstValueFrom(
       this._supportservices.supportFileUploade(this._base.domainId, account, form),
     );
-    if (Key !== 0) return Value;
+    if (String(Key) !== '0') return Value;
     this._base._modalService.error(Value);
     return undefined;
   }
