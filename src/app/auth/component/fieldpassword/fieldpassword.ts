@@ -109,6 +109,9 @@ export class FieldPassword {
    */
   async change(old: string, password: string, isOfOrganisation: boolean): Promise<Outcome> {
     const here = this._base.session(enAppSession.UserPassWord);
+    // Whoever comes back to a change that is half done names the password that the service still takes, and it judges.
+    const isBack = isOfOrganisation && password === here && old !== here;
+    if (isBack && (await this.ownService.exists())) this.atService = old;
     if (old !== here && old !== this.atService) return refused('OLDPASSWORDINCORRECT');
     const UserEmail = this._base.session(enAppSession.Email);
     const isHalfDone = password === here && here !== this.atService;
