@@ -48,6 +48,7 @@ test('the sign-in page leads to the organisation’s children and back', async (
   await choice.selectOption('juniors.example');
   await expect(page).toHaveTitle('Saltmarsh Juniors');
   await expect(password).toHaveValue('');
+  await expect(page.getByLabel('User name')).toHaveValue('');
   await send(page, 'nils.holm', '2468');
   await expect(page).toHaveURL(/\/b2b\//);
   await page.goto('http://saltmarsh.example/logout');

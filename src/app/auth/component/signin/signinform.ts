@@ -55,6 +55,8 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly injector = inject(Injector);
   private readonly obstacle = inject(Obstacle);
   private readonly typedName = inject(TypedName);
+  /** The name that the organisation's form began with. */
+  private remembered = '';
   private readonly alertSignin = viewChild.required('alertSignin', { read: ViewContainerRef });
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
   private readonly route = inject(ActivatedRoute);
@@ -135,7 +137,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
 
   /** Another organisation begins with a new page. A name that is remembered belongs to the one before. */
   protected keepName(): void {
-    const isTyped = this.email() !== this._base.session(enAppSession.username);
+    const isTyped = this.email() !== this.remembered;
     this.typedName.text = isTyped ? this.email() : '';
   }
 
@@ -147,7 +149,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     const settings = signInSettings(session);
     this.settings.set(settings);
     this.userTypeADFS.set(settings.userTypeADFS);
-    const remembered = session.text(enAppSession.username);
+    const remembered = (this.remembered = session.text(enAppSession.username));
     const name = this.typedName.text || remembered;
     this.email.set(name);
     this.password.set(name === remembered ? session.text(enAppSession.PassWord) : '');
