@@ -28,7 +28,6 @@ beforeEach(() => {
   phone = false;
   status = {};
   happened = [];
-  vi.stubGlobal('alert', (text: string) => happened.push(text));
   TestBed.configureTestingModule({
     providers: [
       {
@@ -43,7 +42,10 @@ beforeEach(() => {
       },
       { provide: DeviceInfo, useValue: {} },
       { provide: LoggingService, useValue: { initializeGoogleAnalytics: () => undefined } },
-      { provide: ModalService, useValue: { error: (text: string) => happened.push(text) } },
+      {
+        provide: ModalService,
+        useValue: { error: (text: string) => happened.push(text), closed: () => Promise.resolve() },
+      },
       { provide: MultiLingualService, useValue: { loaded: Promise.resolve(true) } },
       { provide: TranslateService, useValue: { instant: (key: string) => key } },
     ],

@@ -179,13 +179,13 @@ export class UserSessionService {
     if (String(status.IsDeviceActive) === '0') {
       const text: string = this._translateService.instant('SIGNINOTHERDEVICE');
       const isTranslated = text !== '' && text !== 'SIGNINOTHERDEVICE';
-      return this.endDevice(isTranslated ? text : 'It seems that you have signed-in another device.');
+      return void this.endDevice(isTranslated ? text : 'It seems that you have signed-in another device.');
     }
     // Whoever signs in again gets both.
     if (this.isChanged(enAppSession.PasswordChangeDate, status.PasswordChangeDate))
-      return this.endDevice(this._translateService.instant('SIGNINAGAIN'));
+      return void this.endDevice(this._translateService.instant('SIGNINAGAIN'));
     if (this.isChanged(enAppSession.DomainChangeDate, status.DomainChangeDate))
-      this.endDevice(this._translateService.instant('SETTINGSCHANGED'));
+      void this.endDevice(this._translateService.instant('SETTINGSCHANGED'));
   }
 
   private isChanged(key: SessionKey, date: string | null | undefined): boolean {
@@ -198,8 +198,11 @@ export class UserSessionService {
     this.announce(event);
   }
 
-  private endDevice(message: string): void {
-    alert(message);
+  /** Signs out once the learner has read why: a course in its own window goes on until then. */
+  private async endDevice(message: string): Promise<void> {
+    this.isSingleDeviceMessageShown = true;
+    this._modalService.error(message);
+    await this._modalService.closed();
     this.announce('logoutDevice');
   }
 
