@@ -65,8 +65,11 @@ test('a new version waits for courses, quizzes and half-written texts', async ({
 
   await course.getByRole('button', { name: 'Launch Course' }).click();
   await expect(course.getByRole('button', { name: 'Begin the course' })).toBeVisible();
-  await expect(page.getByRole('dialog', { name: 'A New Update Is Available' })).toBeHidden();
+  const held = page.getByRole('dialog', { name: 'A New Update Is Available' });
+  await expect(held).toBeHidden();
   await quiz.getByRole('button', { name: 'Close the assessment' }).click();
+  await quiz.getByRole('button', { name: 'Submit', exact: true }).click();
+  await expect(held).toBeVisible();
 });
 
 test.describe('without an update worker', () => {

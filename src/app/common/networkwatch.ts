@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { inject, Service, signal, untracked } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Network } from '../../device';
 import { Events } from '../appservices/events';
@@ -13,22 +13,23 @@ export class NetworkWatch {
   private readonly translate = inject(TranslateService);
   private isWatching = false;
 
-  isOnline = false;
-  /** The opposite, for what screens show. */
-  readonly isOffline = signal(false);
+  /** For what screens show. */
+  readonly isOffline = signal(true);
   previousStatus?: 'Online' | 'Offline';
+
+  get isOnline(): boolean {
+    return !untracked(this.isOffline);
+  }
 
   /** Runs again with each header; the network is watched once. `announce` tells the open screens of a phone. */
   start(isPhone: boolean, announce: (text: string) => void): void {
-    this.isOnline = !['unknown', 'none'].includes(this.network.type);
-    this.isOffline.set(!this.isOnline);
+    this.isOffline.set(['unknown', 'none'].includes(this.network.type));
     this.previousStatus ??= this.isOnline ? 'Online' : 'Offline';
     if (this.isWatching) return;
     this.isWatching = true;
     this.network.onChange((change) => {
       const isOnline = change === 'returned';
       const isNews = this.previousStatus === (isOnline ? 'Offline' : 'Online') && isPhone;
-      this.isOnline = isOnline;
       this.isOffline.set(!isOnline);
       this.previousStatus = isOnline ? 'Online' : 'Offline';
       if (!isNews) return;
