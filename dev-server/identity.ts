@@ -1,11 +1,6 @@
 import { settings } from '../src/environments/settings.ts';
-import {
-  authorization,
-  keyAuthorization,
-  readAuthorization,
-  textDigest,
-  textOfHeader,
-} from '../src/wire/signature.ts';
+import { authorization, keyAuthorization, readAuthorization, textDigest } from '../src/wire/signature.ts';
+import { percentDecoded } from '../src/wire/escapes.ts';
 import { Refusal } from './calls.ts';
 import type { Learner, Tenant, World } from './world.ts';
 
@@ -88,9 +83,10 @@ export function isRepeated(header = ''): boolean {
 /** The unsigned way: API id and secret key in Base64, on some calls followed by the user code. */
 export function checkKey(world: World, header: string | undefined): Identity {
   if (!header) throw refused('This call needs the header "Authorization" with API id and key.');
-  const userCode = textOfHeader(header).split(':')[2];
+  const [, , ...name] = header.split(':');
+  const userCode = percentDecoded(name.join(':'));
   const names = (apiId: string, secret: string) =>
-    header === keyAuthorization(apiId, secret, ...(userCode === undefined ? [] : [userCode]));
+    header === keyAuthorization(apiId, secret, ...(name.length ? [userCode] : []));
   if (names(settings.apiId, settings.apiSecretKey)) return {};
   const tenant = world.tenants.find((one) =>
     names(String(one.settings['txtAPPID']), String(one.settings['txtAPPKEY'])),

@@ -33,15 +33,15 @@ it('signs the call of a launch page without a nonce, its address as it is sent',
   );
 });
 
-it.each(['harbour:meera', 'zoë', 'łukasz.żak', '李小龍'])(
+it.each(['harbour:meera', 'zoë', 'łukasz.żak', '李小龍', '50%41'])(
   'reads the header of "%s" back, with and without a nonce',
   (userCode) => {
     for (const { nonce } of [request, { nonce: undefined }]) {
       const signed = { ...request, digest: 'QMtVe6prd8mrR9q9+Rq+sw==', nonce, address: courses };
-      // Throws where a browser would refuse the header.
-      const headers = new Headers({ authorization: 'amx ' + authorization({ ...signer, userCode }, signed) });
+      const header = 'amx ' + authorization({ ...signer, userCode }, signed);
+      expect(header).toMatch(/^[ -~]+$/);
       const { digest } = signed;
-      const read = readAuthorization(headers.get('authorization') ?? '');
+      const read = readAuthorization(header);
       expect(read).toMatchObject({ userCode, domainId: '12', digest, nonce });
     }
   },

@@ -1,7 +1,7 @@
 import { hmac } from '@noble/hashes/hmac.js';
 import { md5 } from '@noble/hashes/legacy.js';
 import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesOfText, textOfBytes, toBase64 } from './base64.ts';
+import { bytesOfText, toBase64 } from './base64.ts';
 import { percentDecoded } from './escapes.ts';
 
 /** Whom a request is signed for. The password and the secret key are signed with, never sent. */
@@ -39,22 +39,20 @@ export function authorization(signer: Signer, request: SignedRequest): AmxAuthor
   const address = nonce === undefined ? request.address : decoded(request.address);
   const canonical = encodeURIComponent(address).toLowerCase();
   const message = [userCode, password, domainId, apiId, method, canonical, timestamp, nonce].join('');
-  const fields = [userCode, domainId, apiId, textSignature(message, apiSecretKey), timestamp, digest];
-  return headerText((nonce === undefined ? fields : [...fields, nonce]).join(':'));
+  const fields = [
+    inAscii(userCode),
+    domainId,
+    apiId,
+    textSignature(message, apiSecretKey),
+    timestamp,
+    digest,
+  ];
+  return (nonce === undefined ? fields : [...fields, nonce]).join(':');
 }
 
-/** Browsers refuse headers with letters beyond Western Europe: those go out as the bytes of their UTF-8 form. */
-const headerText = (text: string): string =>
-  /[^\0-\xff]/.test(text) ? String.fromCharCode(...bytesOfText(text)) : text;
-
-/** A header as it was meant, for the end that checks it. */
-export function textOfHeader(header: string): string {
-  try {
-    return textOfBytes(Uint8Array.from(header, (byte) => byte.charCodeAt(0)));
-  } catch {
-    return header;
-  }
-}
+/** Nothing else comes through browsers and their service workers as it was sent. */
+const inAscii = (userCode: string): string =>
+  /[^ -$&-~]/.test(userCode) ? encodeURIComponent(userCode) : userCode;
 
 export const textSignature = (text: string, secret: string): string =>
   toBase64(hmac(sha256, bytesOfText(secret), bytesOfText(text)));
@@ -64,17 +62,17 @@ export function keyAuthorization(
   apiSecretKey: string,
   ...userCode: readonly string[]
 ): AmxKeyAuthorization {
-  return `amx ${headerText([toBase64(apiId), toBase64(apiSecretKey), ...userCode].join(':'))}`;
+  return `amx ${[toBase64(apiId), toBase64(apiSecretKey), ...userCode.map(inAscii)].join(':')}`;
 }
 
 /** What a header says, for the end that checks it. A user code may itself hold ":". */
 export function readAuthorization(header: string) {
-  const fields = textOfHeader(header).replace(/^amx /, '').split(':');
+  const fields = header.replace(/^amx /, '').split(':');
   const nonce = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/.test(fields.at(-1) ?? '')
     ? fields.pop()
     : undefined;
   const [domainId = '', apiId = '', signature = '', timestamp = '', digest = ''] = fields.splice(-5);
-  return { userCode: fields.join(':'), domainId, apiId, signature, timestamp, digest, nonce };
+  return { userCode: percentDecoded(fields.join(':')), domainId, apiId, signature, timestamp, digest, nonce };
 }
 
 /** MD5 of the JSON text that is sent; empty for form data and for bodies without content. */
