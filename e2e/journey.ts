@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { expect, type Frame, type Page, test as base } from '@playwright/test';
 import type { Logged, Rule } from '../dev-server/control.ts';
+import { tenants } from '../dev-server/seed/tenants.ts';
 import type { Mail } from '../dev-server/world.ts';
 import { findChromium } from '../tools/chromium.mjs';
 
@@ -17,7 +18,12 @@ export interface Server {
   settings(changes: Readonly<Record<string, string>>): Promise<unknown>;
 }
 
-export const test = base.extend<{ server: Server }, { port: number }>({
+/** Browsers allow service workers, locks and much more only by https, as the client is used everywhere else. */
+const asHttps = tenants
+  .flatMap(({ hosts }) => hosts)
+  .flatMap((host) => ['', ':8081', ':8082'].map((port) => `http://${host}${port}`));
+
+export const test = base.extend<{ server: Server; policy: void }, { port: number }>({
   /** Where the development server of this worker listens, and on the two ports behind it. */
   port: [
     // eslint-disable-next-line no-empty-pattern -- Playwright reads there what a fixture builds on.
@@ -44,7 +50,11 @@ export const test = base.extend<{ server: Server }, { port: number }>({
       ];
       await use({
         executablePath: findChromium(),
-        args: [`--host-resolver-rules=${rules}`, '--autoplay-policy=no-user-gesture-required'],
+        args: [
+          `--host-resolver-rules=${rules}`,
+          `--unsafely-treat-insecure-origin-as-secure=${asHttps}`,
+          '--autoplay-policy=no-user-gesture-required',
+        ],
       });
     },
     { scope: 'worker' },
@@ -59,6 +69,18 @@ export const test = base.extend<{ server: Server }, { port: number }>({
         rules: (...data) => request.post(`${control}/rules`, { data }),
         settings: (data) => request.post(`${control}/settings`, { data }),
       });
+    },
+    { auto: true },
+  ],
+  /** No page may ask for what its own policy forbids. */
+  policy: [
+    async ({ context }, use) => {
+      const forbidden: string[] = [];
+      context.on('console', (message) => {
+        if (/Content.Security.Policy/.test(message.text())) forbidden.push(message.text());
+      });
+      await use();
+      expect(forbidden).toEqual([]);
     },
     { auto: true },
   ],

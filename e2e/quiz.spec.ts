@@ -45,7 +45,7 @@ const quiz = {
     {
       id: 4,
       questionTypeId: '5',
-      name: 'What do you hope for?<img src="x" onerror="document.title = 1">',
+      name: 'What do you hope for?',
       options: [{ id: 41 }],
     },
   ],

@@ -28,6 +28,13 @@ test('a learner signs in where the address led, stays signed in, and leaves noth
   await expect(page).toHaveURL(/\/b2b\/vorode/);
 });
 
+test('a name beyond ASCII comes through the service worker', async ({ page }) => {
+  await page.goto('/');
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await send(page, 'łukasz.żak', 'deep-water-29');
+  await expect(page.getByRole('link', { name: 'Food safety' })).toBeVisible();
+});
+
 test('whoever may not enter learns why, and leaves no session', async ({ page }) => {
   await page.goto('/login');
   for (const [userCode, password, message] of [

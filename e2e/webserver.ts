@@ -5,11 +5,9 @@ import { createServer, request as ask } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join } from 'node:path';
 import { typeOf } from '../dev-server/web/replies.ts';
-import { contentSecurityPolicy } from '../tools/policy.ts';
 
 /** A plain web server with a build of the client, set up by the README alone; all else is the platform's at `port`. */
 export async function serveBuild(folder: string, port: number) {
-  let policy = await contentSecurityPolicy(folder);
   const server = createServer(async (request, response) => {
     const path = decodeURI(new URL(request.url ?? '/', 'http://client').pathname);
     const isFile = (await stat(join(folder, path)).catch(() => undefined))?.isFile();
@@ -18,7 +16,6 @@ export async function serveBuild(folder: string, port: number) {
       const name = isFile ? path : 'index.html';
       response.setHeader('content-type', typeOf(name));
       response.setHeader('cache-control', 'no-cache');
-      if (name.endsWith('.html')) response.setHeader('content-security-policy', policy);
       response.end(await readFile(join(folder, name)));
     } else {
       const { url, method, headers } = request;
@@ -33,8 +30,7 @@ export async function serveBuild(folder: string, port: number) {
   return {
     address: `http://localhost:${(server.address() as AddressInfo).port}`,
     /** Puts another build in the place of the one before. */
-    async deploy(next: string): Promise<void> {
-      policy = await contentSecurityPolicy(next);
+    deploy(next: string): void {
       folder = next;
     },
     close: () => server.close(),

@@ -3,7 +3,6 @@ import { readdir, readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { buildCourse } from './course.ts';
 import { buildLaunchPages } from './launchpages.ts';
-import { contentSecurityPolicy } from './policy.ts';
 import { buildStartPage } from './startpage.ts';
 import { buildTexts } from './texts.ts';
 
@@ -30,9 +29,5 @@ if (import.meta.main) {
   await forgetOldVersions();
   await buildPages();
   const { status } = spawnSync('ng', ['build'], { stdio: 'inherit', shell: process.platform === 'win32' });
-  if (!status)
-    console.log(
-      `\nThis build works under\nContent-Security-Policy: ${await contentSecurityPolicy(client)}\n`,
-    );
   process.exitCode = status ?? 1;
 }

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { settings } from '../src/environments/settings.ts';
 import { browsers } from './browsers.ts';
 import { type Files, fillFolder, readFolder } from './folder.ts';
+import { withPolicy } from './policy.ts';
 
 const root = join(import.meta.dirname, '..');
 const source = join(root, 'src/launchpages');
@@ -15,9 +16,6 @@ const pages = [
   { path: 'SCORM/LaunchMedia.html', name: 'launchmedia', title: 'Media Player' },
   { path: 'LaunchMedia/Launch.html', name: 'singlefile', title: 'Media Player' },
 ];
-
-/** Where they stand below the client's assets. */
-export const launchPages = pages.map(({ path }) => path);
 
 /** The web portal's pages load it from here. */
 const portalScript = 'vendors/custom/badgemanagement/js/CommonBindMaster.js';
@@ -50,7 +48,7 @@ export async function buildLaunchPages(): Promise<void> {
       .replace('TITLE', title)
       .replace('<style>', () => `<style>${built('page.css')}`)
       .replace('<script>', () => `<script>${built(`${name}.js`)}`);
-    files.set(path, page);
+    files.set(path, withPolicy(page));
   }
   for (const [name, picture] of await readFolder(join(source, 'pictures')))
     files.set(`SCORM/${name}`, picture);

@@ -1,19 +1,17 @@
 import { createHash } from 'node:crypto';
-import { readFile } from 'node:fs/promises';
-import { join } from 'node:path';
 import { settings } from '../src/environments/settings.ts';
-import { launchPages } from './launchpages.ts';
+
+const CHARSET = '<meta charset="utf-8" />';
 
 /**
- * The Content-Security-Policy under which a build's own pages work. Their scripts are named by their digests, so it
- * belongs to this build alone. Pictures, films, documents and frames may come from wherever an organisation has them,
- * and its ADFS server is asked for its keys.
+ * Writes into a page the Content-Security-Policy under which it works: the two then never come from different versions,
+ * whatever a web server or a cache does. The page's own scripts are named by their digests. Pictures, films, documents and
+ * frames may come from wherever an organisation has them, and its ADFS server is asked for its keys.
  */
-export async function contentSecurityPolicy(client: string): Promise<string> {
-  const pages = ['index.html', ...launchPages.map((path) => `assets/${path}`)];
-  const texts = await Promise.all(pages.map((path) => readFile(join(client, path), 'utf8')));
-  const scripts = texts.flatMap((text) => [...text.matchAll(/<script>([\s\S]*?)<\/script>/g)]);
-  const digests = scripts.map(
+export function withPolicy(page: string): string {
+  const scripts = page.matchAll(/<script>([\s\S]*?)<\/script>/g);
+  const digests = Array.from(
+    scripts,
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   );
   const addresses = Object.values(settings).filter((value) => URL.canParse(String(value)));
@@ -21,9 +19,9 @@ export async function contentSecurityPolicy(client: string): Promise<string> {
     // The development server serves the client too.
     .filter((origin) => /^https?:/.test(origin) && !origin.includes('//localhost'));
   const known = ["'self'", ...hosts].join(' ');
-  return [
+  const policy = [
     `default-src ${known}`,
-    `script-src ${known} ${[...new Set(digests)].join(' ')}`,
+    `script-src ${known} ${digests.join(' ')}`,
     `style-src ${known} 'unsafe-inline'`,
     'connect-src *',
     'img-src * data: blob:',
@@ -32,5 +30,10 @@ export async function contentSecurityPolicy(client: string): Promise<string> {
     'frame-src *',
     "object-src 'none'",
     "base-uri 'self'",
-  ].join('; ');
+  ];
+  // Before the first script: it holds for what follows.
+  const [start, ...rest] = page.split(CHARSET);
+  if (!rest.length) throw new Error(`No place for the policy: the page lacks ${CHARSET}`);
+  const meta = `<meta http-equiv="Content-Security-Policy" content="${policy.join('; ')}" />`;
+  return start + CHARSET + meta + rest.join(CHARSET);
 }

@@ -1,6 +1,7 @@
 import { build } from 'esbuild';
 import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { browsers } from './browsers.ts';
+import { withPolicy } from './policy.ts';
 import { moduleOf } from './templates.ts';
 
 /** The client's page with the start script in it: the first question to the server then waits for no other file. */
@@ -28,6 +29,6 @@ export async function buildStartPage(): Promise<void> {
   await mkdir('dist/startpage', { recursive: true });
   await writeFile(
     'dist/startpage/index.html',
-    page.replace('</head>', () => `<script>${script}</script></head>`),
+    withPolicy(page.replace('</head>', () => `<script>${script}</script></head>`)),
   );
 }
