@@ -47,7 +47,7 @@ export function chkStepCompleted(step: MasterLPStep, status = ''): boolean {
   const now = plain(condition.includes('feedback') ? step.FeedBack : status || step.ModuleStatus);
   if (!now || !condition || condition.includes(now) || condition.includes('notstarted')) return true;
   if (condition.includes('feedbacksubmitted')) return now === 'submitted';
-  return now === 'completed' || now === 'passed';
+  return ['completed', 'equivalentcompleted', 'passed'].includes(now);
 }
 
 /**
@@ -123,7 +123,7 @@ function layOut(
     const before = nodes.at(-1);
     const follows = !!before?.isStepCompleted;
     const linearActive = level
-      ? isParentOpen && (!before || (!done[at] && follows && before.stepActive))
+      ? isParentOpen && (!before || ((!done[at] || untouched[at]) && follows && before.stepActive))
       : !before || (follows && (before.linearActive || before.stepActive));
     // What is left of an inner path stays open when the outer one is content with less.
     const isOpen = linearActive || done[at];
