@@ -29,7 +29,7 @@ export function validateLastCloseTime(now = Date.now()): void {
   const [cameFrom] = document.referrer.split(/[?#]/);
   // Anybody can write "admin_home" into an address, but only the administration frames this page.
   const isInAdministration = parent !== window && outermost?.pathname.includes('admin_home');
-  if (isInAdministration || cameFrom.endsWith('/toppage.aspx') || isOnTheWayIn()) return;
+  if (isInAdministration || cameFrom.endsWith('/toppage.aspx') || isOnTheWayIn() || isBack()) return;
   const closed = kept.get('closeTime');
   // A clock may have been set back meanwhile.
   const gap = Math.abs(now - (closed === null ? 0 : Date.parse(closed)));
@@ -58,11 +58,16 @@ async function endUnlessOpen(): Promise<void> {
   const locks = isPhone ? undefined : await navigator.locks?.query();
   if (!locks || locks.held?.some(({ name }) => name === OPEN)) return;
   endSession();
-  location.reload();
+  // The proof that somebody has brought along stands in the address no more.
+  if (window.arrival) location.replace(window.arrival);
+  else location.reload();
 }
 
 /** Whoever comes back from an identity service still needs what was kept for that, and leaves no session meanwhile. */
 const isOnTheWayIn = () => isPage(['redirect']) && !!window.arrival && !kept.has(enAppSession.UserCode);
+
+/** Browsers short of memory put pages away that nobody looks at, and load them again for whoever comes back. */
+const isBack = () => 'wasDiscarded' in document && !!document.wasDiscarded;
 
 let written = '';
 

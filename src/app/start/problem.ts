@@ -29,7 +29,9 @@ const MOST_CLOCK_DIFFERENCE_MS = 3_600_000;
 /** What keeps the academy from opening when its settings cannot be had. */
 export function problemOf(failure: unknown): ProblemKind {
   if (failure instanceof UnknownTenant) return 'unknown';
-  if (!(failure instanceof HttpErrorResponse) || failure.status < 400) return 'offline';
+  // Without a network the service worker answers in the server's place, with a 504.
+  if (!(failure instanceof HttpErrorResponse) || failure.status < 400 || failure.status === 504)
+    return 'offline';
   const difference = Math.abs(Date.parse(failure.headers.get('date') ?? '') - Date.now());
   return difference > MOST_CLOCK_DIFFERENCE_MS ? 'clock' : 'refused';
 }

@@ -90,7 +90,11 @@ it.each([
   expect((await way.changePassword('brave-gull-31')).result).toBe('refused');
 });
 
-it('changes nothing when the organisation’s own service refuses the password', async () => {
+it.each([
+  ['The password is too short.', false],
+  // Nobody knows the old password here: it says so of a change that came this far before.
+  ['New Password and Old Password can not be same.', true],
+])('when the organisation’s own service says "%s", the academy changes it too: %s', async (text, isNext) => {
   const { recovery: way } = recovery({ txtAuthenticationWebServiceUrl: 'https://intranet.example' });
   const sent = way.ForgotPassword('mei.tanaka', 'ChangePassword');
   await answer('GetDuplicate_Email', 0);
@@ -100,9 +104,10 @@ it('changes nothing when the organisation’s own service refuses the password',
   await answer('checkrequestedotp', right('123456'));
   await checked;
   const changed = way.changePassword('old-anchor-17');
-  const said = JSON.stringify({ strAlertMessage: 'New Password and Old Password can not be same.' });
+  const said = JSON.stringify({ strAlertMessage: text });
   await answer('PSService', { Content: `<string>${said}</string>` });
-  expect(await changed).toEqual({ result: 'refused', text: 'NEWPWDANDOLDPWDCANNOTBESAME' });
+  if (isNext) await answer('PasswordManagement', { message: 'Password Changed Successfully.' });
+  expect((await changed).result).toBe(isNext ? 'next' : 'refused');
   TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith('PasswordManagement'));
 });
 

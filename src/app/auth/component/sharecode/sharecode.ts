@@ -37,7 +37,8 @@ export class ShareCode {
 function answerOpener(): void {
   const values = new URLSearchParams(location.search || location.hash.slice(1));
   const value = (name: string) => values.get(name) ?? '';
-  const code = value('error') ? '' : value('code');
+  // The router has rewritten what stands behind the "#": a "+" there is one, and no blank.
+  const code = value('error') ? '' : value('code').replaceAll(' ', '+');
   try {
     const opener = window.opener as Window | null;
     opener?.oAuthResponse?.(code, value('error'), value('error_description'), value('state'));

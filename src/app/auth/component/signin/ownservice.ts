@@ -43,8 +43,9 @@ export class OwnService {
     // It does not keep every learner.
     if (said === 'Password has been changed successfully.' || said === STRANGER) return undefined;
     if (said !== 'New Password and Old Password can not be same.') return 'SOMETHING_WENT_WRONG';
-    // Where the old one is another, an earlier try has come this far, and only the academy's half is missing.
-    return old && old !== password ? undefined : 'NEWPWDANDOLDPWDCANNOTBESAME';
+    // Where the old one is another, or nobody knows it here, an earlier try has come this far: only the academy's half is
+    // missing.
+    return old !== password ? undefined : 'NEWPWDANDOLDPWDCANNOTBESAME';
   }
 
   /** Whether it has mailed the learner the password. */
