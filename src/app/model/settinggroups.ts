@@ -22,15 +22,17 @@ export function settingGroups(options: DomainSwitchOptions): DomainSetting[][] {
   });
 }
 
-/** A setting, its key in any letter case: one record for each chosen option, and never none. */
+const NONE: DomainSetting = { SwitchKey: '', SwitchName: '', SwitchValue: '' };
+
+/** A setting, its key in any letter case: one record for each chosen option, never none, and each with a text. */
 export function settingIn(groups: SettingGroups, key: string): DomainSetting[] {
   const wanted = key.toLowerCase();
   const found = groups.map((group) =>
     (group ?? []).filter((one) => (one.SwitchKey ?? '').toLowerCase() === wanted),
   );
-  return (
-    found.findLast((records) => records.length > 0) ?? [{ SwitchKey: '', SwitchName: '', SwitchValue: '' }]
-  );
+  const records = found.findLast((rows) => rows.length > 0) ?? [NONE];
+  // The server writes null for what is empty.
+  return records.map((record) => ({ ...record, SwitchValue: record.SwitchValue ?? '' }));
 }
 
 /** How this tenant's pages are asked for. */

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, output, signal } from '@angular/core';
 import { form, required } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { inTime } from '../../../api/intime';
@@ -6,6 +6,7 @@ import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
+import type { LoginResponse } from '../../../model/loginresponse';
 import { SignalField } from '../../../shared/field/signalfield';
 import { FieldAccounts, lacksCountryCode } from '../../fieldaccounts';
 import type { FieldValueLoginResponse } from '../../registration';
@@ -16,17 +17,26 @@ import { OtherWays } from '../signin/otherways';
 import { OwnService } from '../signin/ownservice';
 import { UNREACHABLE } from '../signin/refusal';
 import { externalAnswer } from '../signin/replies';
-import { SessionStart } from '../signin/sessionstart';
+import { SecondFactor } from '../signin/secondfactor';
+import { type SignedIn, SessionStart } from '../signin/sessionstart';
 import { signInSettings } from '../signin/settings';
+
+interface Accepted {
+  readonly session: LoginResponse;
+  readonly by: SignedIn;
+}
 
 /** The sign-in form of tenants that compose their registration: by user name, e-mail address or mobile number. */
 @Component({
   selector: 'app-login',
   host: { style: 'display: contents' },
   templateUrl: './fieldlogin.html',
-  imports: [Icon, MultilingualModule, OtherWays, RouterLink, SignalField],
+  imports: [Icon, MultilingualModule, OtherWays, RouterLink, SecondFactor, SignalField],
 })
 export class FieldLogin extends AppBaseComponent {
+  /** Whom the organisation's directory knows signs in by the other form. */
+  readonly isEmployee = output();
+
   private readonly _signupService = inject(SignupService);
   private readonly accounts = inject(FieldAccounts);
   private readonly life = inject(DestroyRef);
@@ -39,6 +49,8 @@ export class FieldLogin extends AppBaseComponent {
   protected readonly emailTo = this.setting('txtEmailTo');
   protected readonly busy = signal(false);
   protected readonly isPasswordShown = signal(false);
+  /** Whose password was right, where a one-time password must follow. */
+  protected readonly accepted = signal<Accepted | undefined>(undefined);
 
   protected readonly form = form(
     signal({
@@ -91,7 +103,16 @@ export class FieldLogin extends AppBaseComponent {
     this._base._encryptedStorage.set(enAppSession.firsttimeLogin, 1);
     const session = { ...user, UserCode: isGuest ? user.Email : user.UserCode, hideProfile: false };
     const by = { form: this.life, password: Password, userName: user.Email, remember };
-    return (await this.sessionStart.open(session, by))?.text;
+    if (!this.tenant.isTwofactorauthantication) return (await this.sessionStart.open(session, by))?.text;
+    this.accepted.set({ session, by });
+    return undefined;
+  }
+
+  protected async open({ session, by }: Accepted): Promise<void> {
+    const refusal = await this.sessionStart.open(session, by);
+    if (!refusal || this.life.destroyed) return;
+    this.accepted.set(undefined);
+    this.refuse(refusal.text);
   }
 
   /** Whom the organisation knows, its own service must let in too. */

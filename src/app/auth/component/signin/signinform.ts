@@ -105,7 +105,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
       if (!settings) return;
       untracked(() => {
         if (isNew) void this.openSignUp();
-        else if (settings.IsNewSignUp) void this.openFieldLogin();
+        else if (settings.IsNewSignUp && !settings.isCustomeActive) void this.openFieldLogin();
         else this.uncover();
       });
     });
@@ -184,6 +184,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   protected getType(kind: string): void {
     this.userTypeADFS.set(kind === '1' ? 'true' : 'false');
     this.clearMessage();
+    if (kind !== '1' && this.settings()?.IsNewSignUp) void this.openFieldLogin();
   }
 
   protected showPwd(): void {
@@ -271,7 +272,11 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     this.isCovered.set(true);
     try {
       const { FieldLogin } = await loadPart(() => import('../fieldforms/fieldlogin'));
-      if (!this.isSigningUp()) this.cover(FieldLogin);
+      if (this.isSigningUp()) return;
+      this.cover(FieldLogin).instance.isEmployee.subscribe(() => {
+        this.userTypeADFS.set('true');
+        this.uncover();
+      });
     } catch {
       this.obstacle.kind.set('offline');
     }
