@@ -19,6 +19,8 @@ interface KeptAttempt {
   readonly browser: string;
   /** The state with which the server said that the learner can go on; none before it has said so. */
   readonly known?: string;
+  /** Marks what the learner had done when the server last took it. */
+  readonly taken?: string;
   /** The page in which it goes on. */
   readonly page: string;
   /** The learner has handed it in, and the server does not have it yet. */
@@ -46,8 +48,12 @@ export class AttemptStore {
   private known?: string;
   /** Marks what was kept last. */
   private state = '';
+  /** What the learner has done so far, and its mark. */
+  private work = '';
+  private done = '';
+  private attempt = '';
+  private taken?: string;
   private isSubmitted?: boolean;
-  private isTaken = false;
   private next?: AssessmentUserActivity;
   private sending?: Promise<void>;
 
@@ -79,8 +85,12 @@ export class AttemptStore {
     this.place = this.placeOf(assessmentID);
     const own = this.kept()[this.place];
     this.browser = own?.browser ?? guid();
-    this.known = found?.browser === this.browser ? own?.known : found?.state;
-    this.isTaken = false;
+    const isOwn = found?.browser === this.browser;
+    this.known = isOwn ? own?.known : found?.state;
+    this.taken = isOwn ? own?.taken : found?.done;
+    this.done = found?.done ?? '';
+    this.attempt = found?.attempt ?? guid();
+    this.work = found ? workOf(found) : '';
     if (found) this.keep(found);
     else this.write('');
   }
@@ -95,7 +105,7 @@ export class AttemptStore {
   }
 
   /**
-   * Asks the server, and lets go of an attempt that went on, or was handed in, on another device: what is here would
+   * Asks the server, and lets go of an attempt that was taken up, or handed in, on another device: what is here would
    * undo that. Without an answer it stays.
    */
   async follow(): Promise<void> {
@@ -106,8 +116,10 @@ export class AttemptStore {
     ]);
     // Somebody else may have signed in.
     if (this.whereabouts !== 'here' || !this.isOwn) return;
-    if (isOpen === false) this.forget();
-    else if (isOpen && saved && this.newer(this.kept()[this.place], saved) === saved) this.write('', '');
+    if (isOpen === false) return this.forget();
+    const own = this.kept()[this.place];
+    // Its answers stay: she may have had no more than a look elsewhere.
+    if (isOpen && own && saved && this.isTakenUp(own, saved)) this.write(own.activityjson, '');
   }
 
   /** Whether its learner is still the one who is signed in here. */
@@ -128,7 +140,11 @@ export class AttemptStore {
   keep(activity: AssessmentUserActivity): string {
     this.isSubmitted = activity.submission && true;
     this.state = guid();
-    const text = JSON.stringify({ ...activity, browser: this.browser, state: this.state });
+    const work = workOf(activity);
+    if (work !== this.work) this.done = guid();
+    this.work = work;
+    const { attempt, browser, done, state } = this;
+    const text = JSON.stringify({ ...activity, attempt, browser, done, state });
     const activityjson = this.base._encryptedStorage.clientServerEncrypt(text, ASSESSMENT_KEY);
     this.write(activityjson);
     return activityjson;
@@ -147,7 +163,7 @@ export class AttemptStore {
 
   /** Whether the server holds the newest state. */
   get isSaved(): boolean {
-    return this.isTaken && !this.sending;
+    return this.taken === this.done && !this.sending;
   }
 
   /** The attempt was handed in. */
@@ -163,19 +179,20 @@ export class AttemptStore {
       this.next = undefined;
       if (!activity || this.whereabouts !== 'here' || !this.isOwn) return;
       const activityjson = this.keep(activity);
-      const { state } = this;
+      const { done, state } = this;
       const { domainId } = this.base;
       const request = this._assessmentSharedDataService.setUserActivity(
         domainId,
         this.assessmentID,
         activityjson,
       );
-      this.isTaken = await inTime(request).then(
+      const isTaken = await inTime(request).then(
         () => true,
         () => false,
       );
+      if (isTaken) this.taken = done;
       // An attempt that was not counted is never offered again, and no sign of one that was handed in.
-      if (!this.isTaken || this.known || !(await this.isOpen(this.assessmentID))) continue;
+      if (!isTaken || this.known || !(await this.isOpen(this.assessmentID))) continue;
       const own = this.kept()[this.place];
       if (own?.page !== this.page) return;
       this.known = state;
@@ -200,8 +217,15 @@ export class AttemptStore {
   private newer(own?: KeptAttempt, saved?: AssessmentUserActivity): AssessmentUserActivity | undefined {
     const here = this.read(own?.activityjson);
     if (!own || !here || !saved) return saved ?? here;
+    return this.isTakenUp(own, saved) && saved.done !== own.taken ? saved : here;
+  }
+
+  /** The learner has opened it on another device since, and not handed it in here before; or it is a later attempt. */
+  private isTakenUp(own: KeptAttempt, saved: AssessmentUserActivity): boolean {
+    const here = this.read(own.activityjson);
+    const isLater = !!here?.attempt && !!saved.attempt && here.attempt !== saved.attempt;
     const isNews = saved.browser !== own.browser && saved.state !== own.known;
-    return isNews && !isHandedIn(here) ? saved : here;
+    return isNews && (isLater || !(here && isHandedIn(here)));
   }
 
   private read(activityjson?: string): AssessmentUserActivity | undefined {
@@ -228,9 +252,9 @@ export class AttemptStore {
   }
 
   private write(activityjson?: string, page = this.page): void {
-    const { browser, known, isSubmitted } = this;
+    const { browser, known, taken, isSubmitted } = this;
     const attempt =
-      activityjson === undefined ? undefined : { activityjson, browser, known, page, isSubmitted };
+      activityjson === undefined ? undefined : { activityjson, browser, known, taken, page, isSubmitted };
     kept.set('assess_Activity_Data', JSON.stringify({ ...this.kept(), [this.place]: attempt }));
   }
 }
@@ -238,3 +262,7 @@ export class AttemptStore {
 /** By the learner herself, not by the clock: that counts, even if she has looked at the attempt elsewhere since. */
 const isHandedIn = ({ durationRemain, quiz, submission }: AssessmentUserActivity): boolean =>
   !!submission && (timingOf(quiz.config) !== 'attempt' || durationRemain > 0);
+
+/** What the learner has done, whoever looked at it since. */
+const workOf = ({ pager, quiz, submission }: AssessmentUserActivity): string =>
+  JSON.stringify([pager.index, quiz.questions, submission]);

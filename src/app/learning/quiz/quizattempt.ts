@@ -19,6 +19,8 @@ const TICK_MS = 250;
 const PATIENCE_MS = 3_000;
 /** How long an answer stays in the page alone. */
 const KEEP_AFTER_MS = 2_000;
+/** How long an answer stays in this browser alone while the learner is at one question. */
+const SAVE_AFTER_MS = 10_000;
 
 /** One attempt at a quiz, from the first question until it is handed in. */
 @Service({ autoProvided: false })
@@ -63,6 +65,7 @@ export class QuizAttempt {
   private watch?: Stopwatch;
   private ticking?: ReturnType<typeof setInterval>;
   private keeping?: ReturnType<typeof setTimeout>;
+  private saving?: ReturnType<typeof setTimeout>;
   /** Seconds of the clocks that ran before. */
   private usedSeconds = 0;
   private counting?: Promise<void>;
@@ -91,6 +94,7 @@ export class QuizAttempt {
     });
     inject(DestroyRef).onDestroy(() => {
       this.keep();
+      clearTimeout(this.saving);
       this.stopClock();
       unwatch();
       removeEventListener('pagehide', keep);
@@ -120,7 +124,11 @@ export class QuizAttempt {
       ...quiz,
       questions: quiz.questions.map((old) => (old.id === question.id ? question : old)),
     }));
-    this.keeping ??= setTimeout(() => void idle().then(() => this.keep()), KEEP_AFTER_MS);
+    this.keeping ??= setTimeout(() => void idle().then(() => this.keeping && this.keep()), KEEP_AFTER_MS);
+    this.saving ??= setTimeout(() => {
+      this.saving = undefined;
+      if (!this.isClosed() && this.base._commonService.isOnLine()) void this.follow().then(() => this.save());
+    }, SAVE_AFTER_MS);
   }
 
   goTo(index: number): void {

@@ -231,8 +231,14 @@ export class QuizScreen extends AppBaseComponent {
     }
   }
 
-  protected start(): void {
-    if (!this.attempt.isStarted()) this.attempt.start(this.quiz());
+  protected async start(): Promise<void> {
+    if (this.attempt.isStarted()) return;
+    // Since this page was opened she may have begun elsewhere: a new attempt would take the place of that one.
+    const { assessmentID, signature } = this.played();
+    const found = signature ? undefined : await this.store.find(assessmentID).catch(() => undefined);
+    if (this.life.destroyed || this.attempt.isStarted()) return;
+    if (found) return this.load();
+    this.attempt.start(this.quiz());
   }
 
   protected goTo(index: number): void {
