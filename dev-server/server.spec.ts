@@ -164,5 +164,7 @@ describe('a SCORM course', () => {
       await client.call('POST', 'v1/Synchronization/ScormCourse', { Communication });
       expect((await open()).suspend_data).toBe(kept);
     }
+    await report(second.communicationid, { ...all, 'cmi.core.session_time': '00:12:00' }); // was left open
+    expect((await open()).suspend_data).toBe('a new place');
   });
 });

@@ -130,12 +130,14 @@ test('what the server refuses waits in the browser, and the learner goes on from
   await server.rules();
   await again.close();
   await (await open()).frameLocator('#courseHolder').getByText('3 / 4').waitFor();
+  await expect
+    .poll(() => client.evaluate(() => Object.keys(localStorage).join()))
+    .not.toContain('LeftUserKeyValues');
   const taken = (await received('v1/Scorm/UserKeyValues')).filter(({ status }) => status === 200);
   const reported = taken.filter(({ body }) => Number(body['communicationid']) >= left);
   expect(
     reported.map(({ body }) => [body['assessmentAttempts'], body.obj['cmi.core.score.raw']]),
   ).toContainEqual([1, '80']);
-  expect(await client.evaluate(() => Object.keys(localStorage).join())).not.toContain('LeftUserKeyValues');
 });
 
 test('a full storage sends nothing old after what is new', async () => {

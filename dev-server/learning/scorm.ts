@@ -1,3 +1,4 @@
+import { placeIn } from '../../src/scorm/places.ts';
 import { hhmmssTOsec, secTOhhmmss } from '../../src/wire/times.ts';
 import { forLearner, Refusal, type Calls, type LearnerCall } from '../calls.ts';
 import type { CourseSeed } from '../seed/catalogue.ts';
@@ -41,10 +42,12 @@ export const scormCalls: Calls = {
     const seed = catalogueOf(tenant).courses.find(({ id }) => id === course);
     if (!seed) throw new Refusal(403, `The learner has no course ${course}.`);
     const progress = progressOf(world, learner.id, course);
+    // Films and recordings have no attempts.
+    const attempt = isPackage(seed) ? nextNumber(world) : 0;
+    progress.places.set(attempt, placeIn(progress.values));
     return [
       {
-        // Films and recordings have no attempts.
-        communicationid: isPackage(seed) ? nextNumber(world) : 0,
+        communicationid: attempt,
         userCourseDetailsID: learner.id * 10_000 + course,
         suspend_data: progress.values['cmi.suspend_data'] ?? '',
         raw: progress.score === '-' ? '' : progress.score,
@@ -71,9 +74,13 @@ export const scormCalls: Calls = {
       Object.entries(values).map(([name, value]) => [name, String(value ?? '')]),
     );
 
-    const isNewest = attempt >= progress.attempt;
-    takeIn(progress, String(attempt), texts['cmi.core.session_time'] ?? '', texts, isNewest);
-    if (isNewest) progress.attempt = attempt;
+    takeIn(progress, attempt, texts);
+    const place = placeIn(texts);
+    // A window that was left open says the same again: the learner may be further on by now.
+    const isMove = ![progress.places.get(attempt), placeIn(progress.values)].includes(place);
+    progress.places.set(attempt, place);
+    if (isMove && attempt >= progress.attempt)
+      Object.assign(progress, { attempt, values: texts, moved: new Date() });
     progress.assessmentAttempts = Math.max(progress.assessmentAttempts, body.number('assessmentAttempts'));
   }),
   'POST v1/Scorm/Parameter': forLearner(({ body }) => {
@@ -106,43 +113,37 @@ export const scormCalls: Calls = {
   }),
 };
 
-/** Adds what an attempt reports; one that is older than the last keeps its hands off the place where that stopped. */
-function takeIn(
-  progress: Progress,
-  session: string,
-  time: string,
-  values: Record<string, string>,
-  isNewest = true,
-): void {
+/** Adds what an attempt has reached. */
+function takeIn(progress: Progress, attempt: number, values: Record<string, string>): void {
   const status = statusNamed(values['cmi.core.lesson_status'] ?? '');
   const score = values['cmi.core.score.raw'] ?? '';
   const wasCompleted = progress.status.endsWith('Completed');
   raiseStatus(progress, status === 'NOTSTARTED' ? 'In Progress' : status);
   if (score !== '' && !(wasCompleted && Number(score) < Number(progress.score))) progress.score = score;
-  addSession(progress, session, hhmmssTOsec(time));
-  if (isNewest) progress.values = values;
+  addSession(progress, String(attempt), hhmmssTOsec(values['cmi.core.session_time'] ?? ''));
 }
 
 /** The learner may have gone on elsewhere since the phone was last on line: its place counts only when it is newer. */
 function takeFromPhone(progress: Progress, record: PhoneRecord): void {
   const [reached] = record.CourseDetails;
-  const { lastOpened } = progress;
+  const { lastOpened, moved } = progress;
   const now = Date.now();
   // A phone's clock may be ahead.
   const played = Math.min(Date.parse(`${record.LastAccessed_Date} UTC`) || now, now);
-  const isOlder = !!lastOpened && played + 60_000 <= lastOpened.getTime();
+  const isOlder = !!moved && played + 60_000 <= moved.getTime();
   for (const session of reached?.CourseHistory ?? [])
     addSession(progress, `phone ${JSON.stringify(session)}`, hhmmssTOsec(session.TotalTime));
   for (const status of ['in progress', record.LessonStatus, reached?.Course_Status ?? ''])
     raiseStatus(progress, statusNamed(status));
   const score = parseFloat(reached?.RawScore ?? '');
   if (score > (Number(progress.score) || -1)) progress.score = String(score);
-  progress.lastOpened = isOlder ? lastOpened : new Date(played);
-  if (!isOlder)
-    progress.values = {
-      'cmi.core.lesson_location': record.LessonLocation,
-      'cmi.suspend_data': record.SuspendData,
-    };
+  progress.lastOpened = new Date(Math.max(played, lastOpened?.getTime() ?? 0));
+  const values = {
+    'cmi.core.lesson_location': record.LessonLocation,
+    'cmi.suspend_data': record.SuspendData,
+  };
+  if (!isOlder && placeIn(values) !== placeIn(progress.values))
+    Object.assign(progress, { values, moved: new Date(played) });
 }
 
 const isPackage = ({ play }: CourseSeed) => ['SCORM Course', 'Microlearning Course'].includes(play.type);

@@ -11,9 +11,12 @@ export type Progress = {
   completed?: Date;
   /** Play head of a film, as HH:MM:SS. */
   position: string;
-  /** The newest SCORM attempt that reported, and the data-model values that it left. */
+  /** The SCORM attempt in which the learner last moved, the data-model values that it left, and when. */
   attempt: number;
   values: Record<string, string>;
+  moved?: Date;
+  /** What each attempt named last. */
+  readonly places: Map<number, string>;
   rating: number;
 };
 

@@ -79,10 +79,9 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
   });
 
   try {
-    await uploads.sendLeftRecords();
     const reply = await initializeUser(server, launch);
     attempt.begin(launch.userId, launch.student_name, reply);
-    uploads.resumeLeftRecord();
+    uploads.takeUpLeftRecords(reply);
     if (reply.templateFileUrl) logo = `${location.protocol}//${location.hostname}${reply.templateFileUrl}`;
     write('communicationid', String(reply.communicationid));
     write('lesson_status', attempt.confirmedStatus);

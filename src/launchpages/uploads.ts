@@ -1,21 +1,14 @@
-import type { ScormAttempt } from '../scorm/attempt.ts';
+import type { ScormAttempt, ScormInitializeReply } from '../scorm/attempt.ts';
 import { sparingly } from '../scorm/flood.ts';
-import {
-  forgetAttempt,
-  forgetRecord,
-  leftRecords,
-  setRecordAside,
-  storeRecord,
-} from '../scorm/leftrecords.ts';
+import { forgetAttempt, forgetRecord, leftRecords, storeRecord } from '../scorm/leftrecords.ts';
 import { pauseAfter } from '../scorm/pauses.ts';
+import { noteSent, resumeNewest, upToDate } from '../scorm/places.ts';
 import type { CourseLaunchData } from '../wire/launchdata.ts';
 import { withStorage, write } from './page.ts';
 import type { Reports } from './reports.ts';
 import type { LaunchServer } from './server.ts';
 
 const path = '/v1/Scorm/UserKeyValues';
-/** Longer than that nobody waits for a course because an earlier one is still being sent. */
-const patience = 5000;
 
 /** Keeps the attempt record in the browser until the server has it. */
 export class Uploads {
@@ -27,8 +20,8 @@ export class Uploads {
   /** How many records there have been, and which of them the storage has taken last. */
   private built = 0;
   private stored = 0;
-  /** Of this course, when the server does not have it yet. */
-  private leftRecord: string | undefined;
+  /** What the server has taken last, as long as nothing has changed since. */
+  private taken = '';
   private readonly launch: CourseLaunchData;
   private readonly attempt: ScormAttempt;
   private readonly server: LaunchServer;
@@ -48,6 +41,7 @@ export class Uploads {
     const record = this.save();
     if (!record) return false;
     const sent = this.built;
+    withStorage(() => noteSent(localStorage, record));
     const { pendingStatus, pendingScore } = this.attempt;
     this.server.post(path, record).then(
       () => {
@@ -56,6 +50,7 @@ export class Uploads {
         // What the course has set meanwhile stands in a newer record, unless the storage was full.
         if (this.stored <= sent)
           withStorage(() => forgetAttempt(localStorage, Number(this.attempt.communicationid)));
+        if (this.built === sent) this.taken = record;
         this.attempt.confirm({ pendingStatus, pendingScore });
         write('lesson_status', this.attempt.confirmedStatus);
         write('lesson_score', String(this.attempt.confirmedScore));
@@ -65,36 +60,27 @@ export class Uploads {
     return true;
   }
 
-  /**
-   * An earlier attempt whose window closed without network comes first: the new one builds on it. What fails or takes
-   * long waits for the next launch or for the client.
-   */
-  async sendLeftRecords(): Promise<void> {
-    withStorage(() => setRecordAside(localStorage));
-    const sent = this.left().map((record) =>
-      this.server.post(path, record).then(() => forgetRecord(localStorage, record)),
-    );
-    await Promise.race([Promise.allSettled(sent), new Promise((goOn) => setTimeout(goOn, patience))]);
-    // Now: the server may take it after it has said where the learner stands.
-    this.leftRecord = this.left({ courseID: this.launch.course_id }).at(-1);
-  }
-
-  /** The attempt has begun with what the server knows. What this learner's last one has left here is newer. */
-  resumeLeftRecord(): void {
-    if (this.leftRecord) this.attempt.resume(this.leftRecord);
-  }
-
-  private left(course: { readonly courseID?: string } = {}): readonly string[] {
-    const { domain_id: domainid, userCode } = this.launch;
-    let records: readonly string[] = [];
-    withStorage(() => (records = leftRecords(localStorage, { domainid, userCode, ...course })));
-    return records;
+  /** The attempt has begun with this reply. What earlier ones have left here of the course goes out, and may be newer. */
+  takeUpLeftRecords(reply: ScormInitializeReply): void {
+    const { domain_id: domainid, userCode, course_id: courseID } = this.launch;
+    withStorage(() => {
+      const left = leftRecords(localStorage, { domainid, userCode, courseID });
+      resumeNewest(localStorage, this.attempt, reply, left.at(-1));
+      for (const record of left)
+        this.server.post(path, upToDate(localStorage, record, reply)).then(
+          () => forgetRecord(localStorage, record),
+          () => undefined, // the client goes on trying
+        );
+    });
   }
 
   private save(): string | undefined {
     if (!this.isCourseInitialised || !this.attempt.communicationid) return undefined;
     const { domain_id, userCode, course_id } = this.launch;
     const record = this.attempt.record({ domainid: domain_id, userCode, courseID: course_id });
+    // Said again from a window that was left open, it would undo what the learner has done elsewhere since.
+    if (record === this.taken) return undefined;
+    this.taken = '';
     this.built++;
     withStorage(() => {
       storeRecord(localStorage, record);

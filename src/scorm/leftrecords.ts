@@ -1,11 +1,15 @@
 import type { LaunchKey } from '../wire/launchkeys.ts';
-import type { AttemptOwner } from './attempt.ts';
+import type { AttemptOwner, CmiValue } from './attempt.ts';
 
 const current: LaunchKey = 'UserKeyValues';
 const aside: LaunchKey = 'LeftUserKeyValues';
 
 /** The attempt that a stored record belongs to; 0 when it holds none that the server could take. */
 export const attemptOf = (record: string | null): number => Number(fieldsOf(record)['communicationid']) || 0;
+
+/** What the course has said in it. */
+export const valuesOf = (record: string) =>
+  (fieldsOf(record)['obj'] ?? {}) as Readonly<Record<string, CmiValue>>;
 
 /**
  * Stores the newest record of an attempt, and what another attempt has left in its place goes aside. Throws when the

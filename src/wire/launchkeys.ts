@@ -9,6 +9,8 @@ export type LaunchKey =
   | 'UserKeyValues'
   /** Attempt records that wait for a later try, each under this name with "/" and its attempt: see `leftrecords.ts`. */
   | 'LeftUserKeyValues'
+  /** Where the server may stand, as attempts here know it: see `places.ts`. */
+  | 'KnownPlaces'
   /** What learners have watched and the server does not know yet: a list of `WatchedRecord` texts. */
   | 'LeftWatchedRecords'
   | 'communicationid'

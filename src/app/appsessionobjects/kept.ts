@@ -16,6 +16,7 @@ const plainKeys = {
   // Course progress that the server may not have yet.
   UserKeyValues: 'never',
   LeftUserKeyValues: 'never',
+  KnownPlaces: 'never',
   LeftWatchedRecords: 'never',
   /** Those of them, by attempt and joined by ",", that the support team has heard of. */
   ReportedAttempts: 'never',

@@ -261,7 +261,7 @@ it('brings the results of two courses to a server that refuses for a while', asy
   const refused = server.bodies('POST v1/Scorm/UserKeyValues').length;
   TestBed.runInInjectionContext(() => TestBed.inject(CourseLaunch).follow(host!));
   const before = refreshes;
-  server.answers.set('POST v1/Scorm/UserKeyValues', true);
+  server.answers.set('POST v1/Scorm/InitializeUser', []).set('POST v1/Scorm/UserKeyValues', true);
   await vi.advanceTimersByTimeAsync(30_000);
   expect(server.bodies('POST v1/Scorm/UserKeyValues').slice(refused)).toMatchObject([
     { communicationid: 31 },

@@ -211,8 +211,8 @@ export class CourseLaunch {
     try {
       const sent = this.attempts.sendAttempts();
       const enough = new Promise((goOn) => setTimeout(goOn, PATIENCE_MS));
-      // A launch page in a window of the browser sees to that itself: the new attempt builds on the last one.
-      if (isInPage || isMobile) await Promise.race([sent, enough]);
+      // The new attempt builds on the last one.
+      await Promise.race([sent, enough]);
       if (!isPackage(course)) {
         const found = this.findPosition(play);
         // Only these can go on where they stopped; nothing else has to wait.

@@ -26,6 +26,7 @@ const PHONE_OPTIONS =
 /** What a phone copies from the course's storage into its own, and how often. */
 const PACKAGE_KEYS = [
   'UserKeyValues',
+  'KnownPlaces',
   'lesson_status',
   'lesson_score',
   'APIError',

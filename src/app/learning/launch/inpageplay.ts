@@ -3,6 +3,7 @@ import { Windows } from '../../../device';
 import { type AttemptOwner, ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt';
 import { sparingly } from '../../../scorm/flood';
 import { leftRecords, storeRecord } from '../../../scorm/leftrecords';
+import { resumeNewest } from '../../../scorm/places';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -61,7 +62,7 @@ export class InPagePlay implements CoursePlace {
       courseId: Number(course.id),
     };
     this.course.set(course);
-    // What the learner's last attempt has left here is newer than what the server knows, which may take it meanwhile.
+    // Now: the server may take it after it has said where the learner stands.
     const left = leftRecords(keptRecords, this.owner()).at(-1);
     const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
     if (this.course() !== course) return; // the learner has gone on to another one
@@ -75,7 +76,7 @@ export class InPagePlay implements CoursePlace {
       this.base.session(enAppSession.full_name),
       row,
     );
-    if (left) this.attempt.resume(left);
+    resumeNewest(keptRecords, this.attempt, row, left);
     kept.set('communicationid', String(row.communicationid));
     kept.set('lesson_status', this.attempt.confirmedStatus);
     kept.set('lesson_score', String(this.attempt.confirmedScore));

@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { defer, type Observable } from 'rxjs';
-import { leftRecords, setRecordAside } from '../../../scorm/leftrecords';
+import { defer, type Observable, of } from 'rxjs';
+import { ScormAttempt } from '../../../scorm/attempt';
+import { leftRecords, setRecordAside, valuesOf } from '../../../scorm/leftrecords';
+import { resumeNewest } from '../../../scorm/places';
 import { leaveWatched, leftWatched } from '../../../scorm/watchedrecords';
 import { provideDevice } from '../../../device';
 import { AppBase } from '../../appbase';
@@ -23,6 +25,7 @@ function signedIn(takes: (record?: { communicationid: string }) => boolean, take
       if (!isTaken()) throw new Error('The server is not well');
     });
   const server = {
+    getCommunicationId: () => of([{ communicationid: 40, lesson_location: 'page 9', suspend_data: '' }]),
     sendUserKeyValues: (record: { communicationid: string }) => {
       received.push(record.communicationid);
       return reply(() => takes(record));
@@ -135,6 +138,20 @@ it('goes on by itself, less and less often, until the server has everything', as
   isWell = true;
   await vi.advanceTimersByTimeAsync(600_000);
   expect([leftRecords(localStorage), leftWatched(localStorage), arrivals]).toEqual([[], [], 1]);
+});
+
+it('asks where the learner stands once a record has had to wait', async () => {
+  const opened = { communicationid: 31, lesson_location: 'page 1', suspend_data: '' };
+  resumeNewest(localStorage, new ScormAttempt(), opened);
+  localStorage.setItem('UserKeyValues', attempt('31'));
+  const pages: unknown[] = [];
+  const { attempts } = signedIn((record) => {
+    pages.push(valuesOf(JSON.stringify(record))['cmi.core.lesson_location']);
+    return pages.length > 1;
+  });
+  await attempts.sendAttempts();
+  await attempts.sendAttempts();
+  expect(pages).toEqual([undefined, 'page 9']);
 });
 
 it('keeps the attempt when not even the mail gets through', async () => {

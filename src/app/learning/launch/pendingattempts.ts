@@ -1,16 +1,19 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, inject, Service, signal } from '@angular/core';
 import { firstValueFrom, from, Subject, TimeoutError } from 'rxjs';
 import { Network } from '../../../device';
 import { environment } from '../../../environments/environment';
+import type { ScormInitializeReply } from '../../../scorm/attempt';
 import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
 import { pauseAfter } from '../../../scorm/pauses';
+import { noteSent, upToDate } from '../../../scorm/places';
 import { forgetWatched, leftWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
 import { escapedMarkup } from '../../../wire/escapes';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
-import { type Id, sameId, type VorodeCourse } from '../courses/course';
+import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { isCourseDone } from '../courses/coursestatus';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
@@ -62,6 +65,8 @@ export class PendingAttempts {
   private failures = 0;
   /** What the last pass has left. */
   private readonly waiting = signal(this.unsent());
+  /** Records that have had to wait, whosever they are. */
+  private late: readonly string[] = [];
   private readonly arrivals = new Subject<void>();
 
   /** Something has arrived that had to wait: screens may show more now. */
@@ -105,6 +110,7 @@ export class PendingAttempts {
   }
 
   private async sendOrReport(): Promise<void> {
+    this.late = leftRecords(keptRecords);
     for (const attempt of await this.sendAll())
       if (!reported().includes(attemptOf(attempt.text))) await this.sendPendingLogAsEmail(attempt);
   }
@@ -125,6 +131,7 @@ export class PendingAttempts {
     const before = this.waiting();
     const now = this.unsent();
     this.waiting.set(now);
+    this.late = leftRecords(keptRecords);
     this.failures = now.length ? this.failures + 1 : 0;
     if (now.length) this.later = setTimeout(() => void this.checkForPendingAPIs(), pauseAfter(this.failures));
     if (now.length < before.length) this.arrivals.next();
@@ -193,16 +200,16 @@ export class PendingAttempts {
     // A course that still runs may have sent this text itself or replaced it.
     if (!leftRecords(keptRecords).includes(text)) return undefined;
     const attempt = JSON.parse(text) as Attempt;
+    const courseId = String(attempt.courseID ?? kept.get('courseId'));
     // An answer that comes after the learner has been told to wait counts all the same.
-    const taken = firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(attempt)).then(() =>
-      forgetRecord(keptRecords, text),
-    );
+    const taken = this.toSend(text, courseId)
+      .then((record) => firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(record)))
+      .then(() => forgetRecord(keptRecords, text));
     const failure = await inTime(from(taken)).then(
       () => undefined,
       (error: unknown) => error ?? 'refused',
     );
     if (!failure) return undefined;
-    const courseId = String(attempt.courseID ?? kept.get('courseId'));
     kept.set('APIError', messageOf(failure));
     this._base._globalErrorHandler.logError(
       failure,
@@ -212,6 +219,25 @@ export class PendingAttempts {
       location.href,
     );
     return { text, attempt, courseId, isSilent: failure instanceof TimeoutError };
+  }
+
+  /** Since a record began to wait, the learner may have gone on elsewhere. What has just been written is the newest. */
+  private async toSend(text: string, courseId: string): Promise<Attempt> {
+    noteSent(keptRecords, text);
+    if (!this.late.includes(text)) return JSON.parse(text) as Attempt;
+    const request = {
+      studentId: Number(this.session(enAppSession.UserAccountID)),
+      domainID: Number(this.session(enAppSession.domainID)),
+      courseId: Number(courseId),
+    };
+    const asked = firstValueFrom(this._vorodeSharedDataService.getCommunicationId(request));
+    const reply = await asked.catch((failure: unknown) => {
+      // Who may not open the course any more has her result all the same.
+      if (failure instanceof HttpErrorResponse && failure.status === 403) return [];
+      throw failure;
+    });
+    const [now] = rowsOf<ScormInitializeReply>(reply);
+    return JSON.parse(now ? upToDate(keptRecords, text, now) : text) as Attempt;
   }
 
   /** Hands an attempt that the server refuses to the support team. */

@@ -15,6 +15,8 @@ export interface PhoneAttempt {
   readonly values: Readonly<Record<string, string>>;
   /** When the course last set something, in milliseconds since 1970. */
   readonly at: number;
+  /** When the learner last moved; absent as long as she only looks. */
+  readonly movedAt?: number;
 }
 
 export interface Standing extends Reached {
@@ -75,7 +77,7 @@ export function firstValues(row: ScormTableRow, studentId: string, name: string)
   };
 }
 
-export function outcomeOf({ before, values, at }: PhoneAttempt): Outcome {
+export function outcomeOf({ before, values, at, movedAt }: PhoneAttempt): Outcome {
   const { row } = before;
   const lesson = values[STATUS] || filled(row.LessonStatus) || 'InProgress';
   const data = values[DATA] ?? filled(row.SuspendData);
@@ -122,7 +124,8 @@ export function outcomeOf({ before, values, at }: PhoneAttempt): Outcome {
       SessionTime: sessionTime,
       TotalTime: total,
       ExitType: values[EXIT] ?? filled(row.ExitType),
-      LastAccessed_Date: now,
+      // By this the server tells whether she has gone on elsewhere since.
+      LastAccessed_Date: movedAt ? utcMoment(new Date(movedAt)) : filled(row.LastAccessed_Date) || now,
       ...WAITS,
     },
     course: {

@@ -113,7 +113,7 @@ export class OfflineVorodeSharedDataService {
     const query = queryOf({ Domain_ID: owner.domain });
     const path = ApiConstant.SynchronizationModule.getScormData + query;
     const reply = await this.attempts.ask(this.api.get<readonly ScormTableRow[]>(path), owner);
-    await this.attempts.merge(rowsOf<ScormTableRow>(reply), {}, owner);
+    await this.sessions.takeRows(reply, owner);
   }
 
   /** Brings the course to the phone. Its row tells how it went; the progress is in `DownloadQueue.running`. */

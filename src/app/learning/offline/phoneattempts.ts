@@ -1,10 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { sparingly } from '../../../scorm/flood';
-import { localMoment, momentText, msToHMS } from '../../../wire/times';
+import { isPlace } from '../../../scorm/places';
+import { localMoment, momentText, msToHMS, utcMoment } from '../../../wire/times';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
-import { type Id, sameId, type VorodeCourse } from '../courses/course';
+import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import type { LaunchItem } from '../launch/launchitem';
 import { bestOf, cappedTime, firstValues, outcomeOf, type PhoneAttempt, type Reached } from './attemptrules';
 import {
@@ -60,12 +61,15 @@ export class PhoneAttempts {
     const saveOften = sparingly(save);
     save();
     const first = firstValues(attempt.before.row, owner.user, this.session.text(enAppSession.full_name));
+    const get = (name: string) => attempt.values[name] ?? first[name] ?? '';
     return {
-      get: (name) => attempt.values[name] ?? first[name] ?? '',
+      get,
       set: (name, value) => {
         // The time before it still counts.
         if (name === 'cmi.core.session_time' && !cappedTime(value)) return;
-        attempt = { ...attempt, values: { ...attempt.values, [name]: value }, at: Date.now() };
+        const at = Date.now();
+        const movedAt = isPlace(name) && value !== get(name) ? at : attempt.movedAt;
+        attempt = { ...attempt, values: { ...attempt.values, [name]: value }, at, movedAt };
         saveOften();
       },
     };
@@ -143,6 +147,13 @@ export class PhoneAttempts {
     if (kept.get('phoneAttempt') === text) kept.remove('phoneAttempt');
   }
 
+  /** Takes over where the server says that the learner stands. What she does elsewhere from now on is newer. */
+  async takeRows(reply: unknown, owner: Owner): Promise<void> {
+    const LastAccessed_Date = utcMoment();
+    const rows = rowsOf<ScormTableRow>(reply).map((row) => ({ ...row, LastAccessed_Date }));
+    await this.table.merge(rows, {}, owner);
+  }
+
   /** Where the signed-in learner stands; undefined for a course that is not theirs. */
   async rowFor(courseId: Id): Promise<ScormTableRow | undefined> {
     return (await this.table.own()).find(({ courseID }) => sameId(courseID, courseId));
@@ -166,7 +177,8 @@ export class PhoneAttempts {
   private async reached(item: LaunchItem, owner: Owner): Promise<Reached> {
     const waiting = (await this.statuses.waiting(owner)).filter(({ CourseID }) => sameId(CourseID, item.id));
     const courses = (await this.courses.own(owner)).filter(isCourse(item.id));
-    const steps = (await this.steps.own(owner)).filter(isStepOf(item.id));
+    // Those are as old as the last look at their path: a course that was set back since is still done there.
+    const steps = courses.length ? [] : (await this.steps.own(owner)).filter(isStepOf(item.id));
     return bestOf([
       ...waiting.map((row) =>
         reachedAt(row.Course_Status, row.RawScore, row.AssessmentAttempts, row.CourseCompletion_Date),

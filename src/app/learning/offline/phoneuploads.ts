@@ -149,7 +149,7 @@ export class PhoneUploads {
       await this.sessions.taken(sessions.filter(isOf));
       await this.statuses.taken(statuses.filter(isOf));
       await this.table.taken(some);
-      await this.table.merge(rowsOf<ScormTableRow>(reply), {}, owner);
+      await this.attempts.takeRows(reply, owner);
     };
     if (rows.length) {
       await send(rows).catch(async (failure: unknown) => {
@@ -348,8 +348,6 @@ export class PhoneUploads {
     attempt.begin(this.session.text(enAppSession.UserAccountID), this.session.text(enAppSession.full_name), {
       ...opened,
       lesson_status: row.LessonStatus ?? '',
-      lesson_location: row.LessonLocation,
-      suspend_data: row.SuspendData,
       raw: row.RawScore,
     });
     for (const [name, value] of Object.entries(answers)) attempt.values.set(name, value);

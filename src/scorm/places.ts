@@ -1,0 +1,64 @@
+import type { LaunchKey } from '../wire/launchkeys.ts';
+import { textDigest } from '../wire/signature.ts';
+import type { CmiValue, ScormAttempt, ScormInitializeReply } from './attempt.ts';
+import { attemptOf, valuesOf } from './leftrecords.ts';
+
+/**
+ * A learner stands where she last moved to, on whichever device. Looking at a course, or leaving it open, is no move. What
+ * had to wait moves her only while the server still stands where that attempt knows it: otherwise she has gone on elsewhere,
+ * and the record brings its time and its result, but not its place.
+ */
+
+const known: LaunchKey = 'KnownPlaces';
+/** Far more than an attempt names. The oldest go first. */
+const mostPlaces = 500;
+
+const location = 'cmi.core.lesson_location';
+const data = 'cmi.suspend_data';
+export const isPlace = (name: string): boolean => name === location || name === data;
+
+type Values = Readonly<Record<string, CmiValue>>;
+type Reply = Pick<ScormInitializeReply, 'communicationid' | 'lesson_location' | 'suspend_data'>;
+
+/** The same text for the same place: the page, and what the course remembers. */
+export const placeIn = (values: Values): string =>
+  JSON.stringify([location, data].map((name) => String(values[name] ?? '')));
+
+/** The attempt has begun with the server's reply. It goes on from what the last one has left here, if that is newer. */
+export function resumeNewest(store: Storage, attempt: ScormAttempt, reply: Reply, left?: string): void {
+  if (left && upToDate(store, left, reply) === left) attempt.resume(left);
+  const id = Number(reply.communicationid);
+  note(store, id, valuesIn(reply));
+  note(store, id, Object.fromEntries(attempt.values)); // the server may take what was left at any time
+}
+
+/** To be called before an attempt's record is sent: its answer may be lost. */
+export function noteSent(store: Storage, record: string): void {
+  const attempt = attemptOf(record);
+  if (knownTo(store, attempt).length) note(store, attempt, valuesOf(record));
+}
+
+/** A record that had to wait, as the server may take it after this reply. */
+export function upToDate(store: Storage, record: string, reply: Reply): string {
+  const own = knownTo(store, attemptOf(record));
+  // Older versions have noted nothing.
+  if (!own.length || own.includes(markOf(attemptOf(record), valuesIn(reply)))) return record;
+  return JSON.stringify({ ...JSON.parse(record), obj: { ...valuesOf(record), ...valuesIn(reply) } });
+}
+
+const valuesIn = ({ lesson_location, suspend_data }: Reply): Values => ({
+  [location]: lesson_location ?? '',
+  [data]: suspend_data ?? '',
+});
+
+const markOf = (attempt: number, values: Values) => `${attempt}:${textDigest(placeIn(values))}`;
+
+const marksIn = (store: Storage) => (store.getItem(known) ?? '').split(',');
+
+const knownTo = (store: Storage, attempt: number) =>
+  marksIn(store).filter((mark) => mark.startsWith(`${attempt}:`));
+
+function note(store: Storage, attempt: number, values: Values): void {
+  const marks = new Set([...marksIn(store), markOf(attempt, values)]);
+  store.setItem(known, [...marks].slice(-mostPlaces).join());
+}
