@@ -152,8 +152,10 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   private async load(): Promise<readonly LearningPathStep[]> {
     const { _commonService, domainId } = this._base;
     // Without steps the path is not for this learner.
-    const rows = await this.replies.rows<LearningPathStep>(FILE, () =>
-      this._learningPathService.getLearningPathDetails(domainId, this.learningPathId),
+    const rows = await this.replies.rows<LearningPathStep>(
+      FILE,
+      () => this._learningPathService.getLearningPathDetails(domainId, this.learningPathId),
+      ({ REF_LP_ID }) => sameId(REF_LP_ID, this.learningPathId),
     );
     if (!_commonService.isOnLine() && !sameId(rows[0]?.REF_LP_ID, this.learningPathId))
       throw new Error('Not the path that was kept');

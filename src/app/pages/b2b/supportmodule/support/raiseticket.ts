@@ -3,6 +3,7 @@ import { form, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { DeviceInfo } from '../../../../../device';
+import { inTime } from '../../../../api/intime';
 import { AppBaseComponent } from '../../../../appbase';
 import { stillShown } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
@@ -142,7 +143,7 @@ export class RaiseTicket extends AppBaseComponent {
       DepartmentID: DepartmentID || 0,
       DomainID: this._base.domainId,
     };
-    await firstValueFrom(this._supportservices[post](ticket));
+    await inTime(this._supportservices[post](ticket));
     if (this.screenshot()) kept.remove('screen-shot');
   }
 
