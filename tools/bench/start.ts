@@ -15,7 +15,7 @@ export async function measureStart(browser: Browser, client: string, emptyPage: 
     {
       name: 'Loaded until the sign-in screen, compressed',
       value: `${Math.round(bytes / 1000)} kB`,
-      aim: '170 kB',
+      aim: '185 kB',
     },
     { name: 'Requests until the sign-in screen', value: String(requests) },
     {
