@@ -20,10 +20,13 @@ const translated = (template: string) => [
   ...matches(template, /\s(?!id|for|kind)[a-z]\w*="([A-Z]{4,})"/g),
 ];
 
-/** Keys that code has translated, or gives to templates under a name that says so. */
+/** What code has translated or tells the learner, and the keys that it gives to templates under a name that says so. */
 const named = (code: string) => [
-  ...matches(code, /\b(?:instant|log|say|tell|error|success|warning)\(([^()]*)/g).flatMap((values) =>
-    matches(values.replace(/[!=]== '[^']*'/g, ''), /'([A-Z][A-Z0-9_]{3,})'/g),
+  ...matches(code, /(?<!console)\.(?:instant|error|success|warning)\((?=([^()]*))/g).flatMap((values) =>
+    matches(values.replace(/[!=]== '[^']*'/g, ''), /['`]([^'`]*)['`]/g),
+  ),
+  ...matches(code, /\b(?:log|say|tell)\((?=([^()]*))/g).flatMap((values) =>
+    matches(values, /'([A-Z][A-Z0-9_]{3,})'/g),
   ),
   ...matches(code, /\b(?:label|heading|title|caption|text): '([A-Z][A-Z0-9_]{3,})'/g),
 ];

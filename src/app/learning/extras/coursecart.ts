@@ -94,7 +94,7 @@ export class CourseCart extends AppBaseComponent {
       this.isInCart.set(true);
       if (this.isStillShown()) this.addToCartPopupVorode().nativeElement.showModal();
     } catch {
-      _modalService.error('unable to add to Card');
+      _modalService.error(this.translate.instant('unable to add to Card'));
     } finally {
       Helpers.setLoading(false);
     }

@@ -106,7 +106,7 @@ export class CourseCertificate {
     } catch {
       page?.close();
       _modalService.error(
-        ModuleType === 'AMS' ? this.translate.instant('CERTIFICATENOTFOUND') : 'Certificate not found !',
+        this.translate.instant(ModuleType === 'AMS' ? 'CERTIFICATENOTFOUND' : 'Certificate not found !'),
       );
       return undefined;
     } finally {
@@ -125,7 +125,7 @@ export class CourseCertificate {
     Helpers.setLoading(true);
     try {
       const place = await this.downloads.handOut(this.certificateURL());
-      _modalService.success(`File downloaded successfully and stored in ${place}`);
+      _modalService.success(this.translate.instant('FILESTOREDIN', { place }));
     } catch {
       _modalService.error(this.translate.instant('DOWNLOADFAILED'));
     } finally {

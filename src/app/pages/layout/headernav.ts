@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultiLingualService, MultilingualModule } from '../../appservices/multilingual';
@@ -54,6 +55,7 @@ export class HeaderNavComponent extends AppBaseComponent {
   private readonly _notification = inject(NotificationService);
   private readonly _walkthrough = inject(WalkthroughService);
   private readonly guard = inject(AppGuard);
+  private readonly translate = inject(TranslateService);
   protected readonly menu = inject(SideMenu);
 
   protected readonly hasSearch = screenPaths().has('global');
@@ -102,7 +104,7 @@ export class HeaderNavComponent extends AppBaseComponent {
     const { _commonService, _modalService } = this._base;
     this.toggle('notifications');
     if (this.panel() !== 'notifications') return;
-    if (!_commonService.isOnLine()) _modalService.error('Please check Internet.');
+    if (!_commonService.isOnLine()) _modalService.error(this.translate.instant('Please check Internet.'));
     else if ((kept.get('notificationFirstClick') ?? '0') === '0') this.reportFirstLook();
     this.badge.set('');
     this.getNotification();
