@@ -12,6 +12,7 @@ import { provideServiceWorker } from '@angular/service-worker';
 import { provideTranslateLoader, provideTranslateParser, provideTranslateService } from '@ngx-translate/core';
 import { isPhonePreview, provideDevice } from '../device';
 import { environment } from '../environments/environment';
+import { answersInTime } from './api/intime';
 import { whileLeaving } from './api/whileleaving';
 import { routes } from './app.routes';
 import { LinkSignIn } from './appservices/linksignin';
@@ -24,7 +25,7 @@ export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
     { provide: ErrorHandler, useExisting: GlobalErrorHandler },
-    provideHttpClient(withInterceptors([whileLeaving])),
+    provideHttpClient(withInterceptors([whileLeaving, answersInTime])),
     provideRouter(
       routes,
       withComponentInputBinding(),

@@ -1,6 +1,6 @@
 import { HttpClient, type HttpErrorResponse, type HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { catchError, defer, Subject, tap, timeout, type Observable } from 'rxjs';
+import { catchError, defer, Subject, tap, type Observable } from 'rxjs';
 import { environment } from '../../environments/environment';
 import { guid } from '../../wire/random';
 import { authorization, bodyDigest } from '../../wire/signature';
@@ -13,9 +13,6 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 /** Logs, rewards and suggestions: whatever becomes of them, the learner goes on. */
 const UNNOTICED =
   /^(Admin\/Logging|v2\/Log\/|v1\/BadgeManagement\/|v1\/User\/PointAnimation|v2\/Shared\/MostSearchedText)/;
-
-/** Nobody waits for ever. What is sent may be large, and its senders know how long that takes. */
-const PATIENCE_MS = 30_000;
 
 interface ExternalOptions {
   readonly headers?: HttpHeaders | Record<string, string | string[]>;
@@ -49,7 +46,7 @@ export class ApiService {
   }
 
   get<T>(path: string): Observable<T> {
-    return this.send<T>('GET', path).pipe(timeout(PATIENCE_MS));
+    return this.send<T>('GET', path);
   }
 
   getSync<T>(path: string): Observable<T> {
