@@ -13,6 +13,7 @@ import type { LaunchItem } from '../launch/launchitem';
 import type { GameDataRecord, MasterLearningPath } from '../path/learningpath';
 import { type Download, type DownloadArea, DownloadQueue } from './downloadqueue';
 import { newerRows } from './newerrows';
+import { newest } from './newest';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { packagePlace } from './packageplace';
 import { PhoneAttempts } from './phoneattempts';
@@ -79,8 +80,8 @@ export class OfflinvOrodeingPathService {
   };
 
   /**
-   * The learning path with its steps, brought up to date where there is a connection. Undefined when the learner may not
-   * see it; rejects when neither server nor phone can tell.
+   * The learning path with its steps, brought up to date where the network works. Undefined when the learner may not see
+   * it; rejects when neither server nor phone can tell.
    */
   async sycronizationLPDetails(pathId: Id): Promise<PhonePath | undefined> {
     const owner = this.paths.owner();
@@ -90,9 +91,9 @@ export class OfflinvOrodeingPathService {
       return path && { ...path, StepDetails: steps.toSorted((one, other) => one.StepNo - other.StepNo) };
     };
     await this.sessions.recover().catch(console.error);
-    const query = queryOf({ Domain_ID: owner.domain, LearningPathID: pathId });
-    try {
+    const update = async () => {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
+      const query = queryOf({ Domain_ID: owner.domain, LearningPathID: pathId });
       const request = this.api.get(ApiConstant.learningpath.getLPWithCourseDetails + query);
       const reply = await this.paths.ask(request, owner);
       if (!Array.isArray(reply)) throw new Error('The reply is no list');
@@ -100,10 +101,12 @@ export class OfflinvOrodeingPathService {
       if (path) await this.take(path, owner);
       // Steps may have gone on at another device.
       void this.courses.getScormData().catch(() => undefined);
-    } catch (failure) {
-      if (!(await stored())) throw failure;
-    }
-    return stored();
+      return stored();
+    };
+    return newest(
+      update(),
+      async () => (await stored()) ?? Promise.reject(new Error('The phone does not have this path')),
+    );
   }
 
   /** Brings the step's package to the phone. Its row tells how it went, also when the screen has gone. */

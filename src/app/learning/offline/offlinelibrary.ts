@@ -1,9 +1,8 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { Files, Platform } from '../../../device';
 import { utcMoment } from '../../../wire/times';
 import { ApiService } from '../../api/apiservice';
-import { inTime } from '../../api/intime';
 import { queryOf } from '../../api/queryof';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -12,6 +11,7 @@ import { type Id, rowsOf, sameId, type VorodeTopic } from '../courses/course';
 import { readDate } from '../dates';
 import { type Download, type DownloadArea, DownloadQueue } from './downloadqueue';
 import { newerRows } from './newerrows';
+import { newest } from './newest';
 import { packagePlace } from './packageplace';
 import { DOCUMENT_TOPICS, DOCUMENTS, type PhoneDocument, POINTS, VIEWS } from './phonefiles';
 import { type Owner, PhoneRows } from './phonerows';
@@ -97,18 +97,22 @@ export class OfflineLibrarySharedDataService {
     },
   };
 
-  /** The learner's documents, brought up to date where there is a connection. Rejects when the phone has none either. */
+  /** The learner's documents, brought up to date where the network works. Rejects when the phone has none either. */
   async setOfflineLibraryData(): Promise<LibraryListFile> {
     const owner = this.documents.owner();
-    try {
+    const update = async () => {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
-      const reply = await inTime(this.library.getLibrary(owner.domain));
+      const reply = await firstValueFrom(this.library.getLibrary(owner.domain));
       if (!reply || !('documentList' in reply)) throw new Error('The reply holds no documents');
       await this.take(reply, owner);
-    } catch (failure) {
-      if (!(await this.documents.own(owner)).length) throw failure;
-    }
-    const documents = await this.documents.own(owner);
+      return this.documents.own(owner);
+    };
+    const stored = async () => {
+      const documents = await this.documents.own(owner);
+      if (!documents.length) throw new Error('The phone has no documents');
+      return documents;
+    };
+    const documents = await newest(update(), stored);
     return {
       topicList: await this.topics.own(owner),
       // What the organisation has withdrawn stays readable off line, where the phone has a copy.

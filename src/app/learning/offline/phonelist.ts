@@ -5,9 +5,7 @@ import { kept } from '../../appsessionobjects/kept';
 import { Helpers } from '../../helpers';
 import { type CoursePayload, type Id, preparedCourses, sameId, type VorodeCourse } from '../courses/course';
 import { isCatalogueAddress } from '../courses/vorodeshareddata';
-
-/** After that the learner sees what the phone has; the server's answer still arrives there. */
-const PATIENCE_MS = 3000;
+import { newest } from './newest';
 
 /**
  * The learner's assigned courses as a phone keeps them, so that they open without a connection too. What does the work is
@@ -32,10 +30,7 @@ export class PhoneList {
   async load(): Promise<CoursePayload> {
     const courses = await this.courses();
     if (!this.base._commonService.isOnLine()) return this.prepared(await courses.list());
-    const update = courses.getfirttimeVorodeData().catch(() => courses.list());
-    const enough = new Promise<undefined>((goOn) => setTimeout(goOn, PATIENCE_MS));
-    const updated = await Promise.race([update, enough]);
-    return this.prepared(updated ?? (await courses.list().catch(() => update)));
+    return this.prepared(await newest(courses.getfirttimeVorodeData(), () => courses.list()));
   }
 
   /** What the server says of one course, whose it may be. The phone's list learns it too. */

@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { type Id, rowsOf, sameId } from '../courses/course';
+import { newest } from './newest';
 
 interface Owned {
   /** Older apps did not say whose a row is. */
@@ -12,55 +12,52 @@ interface Owned {
   readonly Ref_Domain_ID?: Id;
 }
 
-/** After that the learner sees what the phone has; the server's answer is still kept for the next time. */
-const PATIENCE_MS = 3000;
-
-/** Lists of the server that a phone keeps whole, to show them as they were while it is off line. */
+/** Lists of the server that a phone keeps, to show them as they were while it has no network, or one that does not work. */
 @Service()
 export class PhoneReplies {
   private readonly base = inject(AppBase);
   private readonly files = inject(LocalBackendService);
 
   /**
-   * What the server answers, else what it last answered this learner: off line, and where the network does not work.
-   * `isAsked` tells the rows of this question from others in the file. Rejects when neither is there.
+   * What the server answers, else what it last answered this learner. Rejects when neither is there. Where a file holds
+   * the answers to several questions, `isAsked` tells the rows of this one.
    */
   async rows<Row extends object>(
     file: string,
     ask: () => Observable<unknown>,
-    isAsked: (row: Row) => boolean = () => true,
+    isAsked?: (row: Row) => boolean,
   ): Promise<readonly Row[]> {
     const { _commonService } = this.base;
     const owner = {
       Ref_UserId: this.base.session(enAppSession.UserAccountID),
       Ref_Domain_ID: this.base.domainId,
     };
-    const isOwn = ({ Ref_UserId = owner.Ref_UserId, Ref_Domain_ID = owner.Ref_Domain_ID }: Owned) =>
-      sameId(Ref_UserId, owner.Ref_UserId) && sameId(Ref_Domain_ID, owner.Ref_Domain_ID);
+    const isOwn = (row: Owned & Row) => {
+      const { Ref_UserId = owner.Ref_UserId, Ref_Domain_ID = owner.Ref_Domain_ID } = row;
+      const isOwners = sameId(Ref_UserId, owner.Ref_UserId) && sameId(Ref_Domain_ID, owner.Ref_Domain_ID);
+      return isOwners && (isAsked?.(row) ?? true);
+    };
     const kept = async () => {
-      const rows = listOf<Row & Owned>(await firstValueFrom(this.files.get<unknown>(file)));
-      const own = rows.filter((row) => isOwn(row) && isAsked(row));
-      if (rows.length && !own.length) throw new Error(`${file} holds other learners' rows only`);
+      const rows = listOf<Owned & Row>(await firstValueFrom(this.files.get<unknown>(file)));
+      const own = rows.filter(isOwn);
+      // An empty file says that there is nothing for this learner.
+      if (!own.length && (rows.length || isAsked)) throw new Error(`${file} holds other rows only`);
       return own;
     };
     if (!_commonService.isOnLine()) return kept();
-    const answer = inTime(ask()).then((reply) => listOf<Row & Owned>(reply));
+    const answer = firstValueFrom(ask()).then((reply) => listOf<Row>(reply));
     if (!_commonService.isMobile()) return answer;
-    const stored = answer.then(async (rows) => {
+    const keep = async (rows: readonly Row[]) => {
       const stamped = rows.map((row) => ({ ...row, ...owner }));
       await this.files
-        .update<readonly Owned[]>(file, (old) => [
-          ...rowsOf<Owned>(old).filter((row) => !isOwn(row)),
+        .update<readonly (Owned & Row)[]>(file, (old) => [
+          ...rowsOf<Owned & Row>(old).filter((row) => !isOwn(row)),
           ...stamped,
         ])
         .catch(console.error);
       return rows;
-    });
-    const enough = new Promise<undefined>((goOn) => setTimeout(goOn, PATIENCE_MS));
-    const rows = await Promise.race([stored.catch(() => undefined), enough]);
-    if (rows) return rows;
-    const own = await kept().catch(() => []);
-    return own.length ? own : stored;
+    };
+    return newest(answer.then(keep), kept);
   }
 }
 

@@ -1,6 +1,5 @@
 import { inject } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { inTime } from '../../api/intime';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -99,7 +98,7 @@ export class PhoneRows<Row extends object> {
   async ask<T>(request: Observable<T>, owner: Owner): Promise<T> {
     if (!this.isSignedIn(owner)) throw new Error('The answer would be for another learner');
     const { sent } = PhoneRows;
-    const reply = await inTime(request);
+    const reply = await firstValueFrom(request);
     return sent === PhoneRows.sent ? reply : this.ask(request, owner);
   }
 

@@ -77,19 +77,19 @@ it('reports the step from a phone, off line too, but never for the path of anoth
     Module_ID: '301',
   });
 
-  // The phone keeps the steps of the last path only.
+  // Each path that was opened once opens off line too.
   await path.getLearningPathDetails(course, 22);
   isOnLine = false;
   await path.getLearningPathDetails(course, 21);
-  expect([kept, said]).toEqual([[], ['Please_check_internet_connectivity']]);
-
   await path.getLearningPathDetails({ ...course, courseStatus: 'Completed' }, 22);
-  await vi.waitFor(() => expect(kept).toEqual([['41', 22, 'Percentage', 'Vorodeing', 301]]));
+  const reports = [21, 22].map((id) => ['41', id, 'Percentage', 'Vorodeing', 301]);
+  await vi.waitFor(() => expect(kept).toEqual(reports));
+  expect(said).toEqual([]);
 
   // The next learner on the phone gets neither list nor steps of the last one.
   user = '42';
   await path.getLearningPathDetails(course, 22);
-  expect(said).toHaveLength(2);
+  expect(said).toEqual(['Please_check_internet_connectivity']);
   user = '41';
 
   isOnLine = true;

@@ -121,15 +121,12 @@ export class CoursePath {
     return list;
   }
 
-  private async getSteps(pathId: Id): Promise<readonly LearningPathStep[]> {
-    const steps = await this.replies.rows<LearningPathStep>(
+  private getSteps(pathId: Id): Promise<readonly LearningPathStep[]> {
+    return this.replies.rows<LearningPathStep>(
       STEPS_FILE,
       () => this._learningPathService.getLearningPathDetails(this.base.domainId, pathId),
       ({ REF_LP_ID }) => sameId(REF_LP_ID, pathId),
     );
-    // The phone keeps the steps of one path only, and it may be another one.
-    if (this.isOffline && !sameId(steps[0]?.REF_LP_ID, pathId)) throw new Error('Not the path that was kept');
-    return steps;
   }
 
   /** Without its steps a path still says how far it is. */

@@ -148,18 +148,13 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     }
   }
 
-  /** The phone keeps one path: the one that was opened last. */
-  private async load(): Promise<readonly LearningPathStep[]> {
-    const { _commonService, domainId } = this._base;
-    // Without steps the path is not for this learner.
-    const rows = await this.replies.rows<LearningPathStep>(
+  /** Without steps the path is not for this learner. */
+  private load(): Promise<readonly LearningPathStep[]> {
+    return this.replies.rows<LearningPathStep>(
       FILE,
-      () => this._learningPathService.getLearningPathDetails(domainId, this.learningPathId),
+      () => this._learningPathService.getLearningPathDetails(this._base.domainId, this.learningPathId),
       ({ REF_LP_ID }) => sameId(REF_LP_ID, this.learningPathId),
     );
-    if (!_commonService.isOnLine() && !sameId(rows[0]?.REF_LP_ID, this.learningPathId))
-      throw new Error('Not the path that was kept');
-    return rows;
   }
 
   /** Once a visit: points that are shown are gone. */

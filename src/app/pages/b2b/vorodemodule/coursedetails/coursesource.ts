@@ -10,6 +10,7 @@ import {
   type VorodeCourse,
 } from '../../../../learning/courses/course';
 import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
+import { soon } from '../../../../learning/offline/newest';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { afterAction } from './courseview';
@@ -63,18 +64,20 @@ export class CourseSource {
   }
 
   private async onPhone(courseId: Id) {
-    const isOnLine = this.base._commonService.isOnLine();
-    const reply = isOnLine ? await this.phoneList.update(courseId).catch(() => undefined) : undefined;
+    const { _commonService } = this.base;
+    const asked = _commonService.isOnLine()
+      ? this.phoneList.update(courseId)
+      : Promise.reject(new Error('There is no connection'));
+    const reply = await soon(asked);
     if (reply) this.phoneList.synchronise().catch(() => undefined);
-    const payload = await this.phoneList.stored().catch(() => undefined);
-    if (!payload) return this.onServer(courseId);
-    this._vorodeSharedDataService.data = payload;
+    const list = await this.phoneList.stored().catch(() => undefined);
+    if (list) this._vorodeSharedDataService.data = list;
+    const own = list?.courses.some(({ id }) => sameId(id, courseId)) ? list.courses : undefined;
     // A course of the catalogue is not in the phone's list.
-    const isListed = payload.courses.some(({ id }) => sameId(id, courseId));
-    if (!isListed && !reply) throw new Error('Neither phone nor server says what this course is');
+    const answer = own ? reply : await asked;
     return {
-      courses: (isListed || !reply ? payload : reply).courses,
-      competency: reply && rowsOf<CourseCompetencyRow>(reply.competency),
+      courses: own ?? answer?.courses ?? [],
+      competency: answer && rowsOf<CourseCompetencyRow>(answer.competency),
     };
   }
 }
