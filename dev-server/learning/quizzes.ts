@@ -5,7 +5,7 @@ import { daysFromToday } from '../times.ts';
 
 const key = assessmentKey(settings.fieldKeyPart);
 
-/** The quiz as players read it, under the key that both ends know. */
+/** The quiz as players read it, under the key that both ends know. What is empty comes as null. */
 export const cipherQuiz = (seed: AssessmentSeed, host: string): string =>
   encryptField(JSON.stringify(quizOf(seed, host)), key);
 
@@ -77,11 +77,11 @@ function quizOf(seed: AssessmentSeed, host: string) {
       displayShowReport: report,
       LinearMode: moves === 'in line',
       assessmenttype: hasEssay(seed) ? 'subjective' : 'objective',
-      displayResultType: resultTypeOf(seed),
+      displayResultType: resultTypeOf(seed) || null,
       assessmentQuestiontime: each,
       isTimeBaseAssessment: !!seed.clock,
-      resultDateAndTime: declared ? localTime(declared) : '',
-      TimeBaseAssessment: base,
+      resultDateAndTime: declared ? localTime(declared) : null,
+      TimeBaseAssessment: base || null,
       categoryGrouping: !!categories,
       categories: [
         ...Object.entries(categories ?? {}).map(([name, cutOff], index) => ({
@@ -126,14 +126,16 @@ function questionRecord(seed: AssessmentSeed, question: QuestionSeed, index: num
     id,
     name: question.ask,
     questionTypeId: type,
-    ...(question.show && { questionimage: `http://${host}${question.show}` }),
+    questionimage: question.show ? `http://${host}${question.show}` : null,
     options: options.map(({ picture, ...option }, place) => ({
       id: optionId(id, place),
       questionId: id,
-      attachment: '',
+      isAnswer: null,
+      attachment: null,
       IsAllowDownload: false,
-      optionAttachName: '',
-      ...(picture && { imgUrl: `http://${host}${picture}` }),
+      optionAttachName: null,
+      answerList: null,
+      imgUrl: picture ? `http://${host}${picture}` : null,
       ...option,
       ...('pairs' in question &&
         option.isLeft && {
@@ -145,8 +147,8 @@ function questionRecord(seed: AssessmentSeed, question: QuestionSeed, index: num
     shuffleOptions: !question.inOrder,
     score: marksOf(question),
     columnType: options.some(({ picture }) => picture) ? 2 : 1,
-    attachment: file ? `${host}${file}` : '',
-    questionAttachName: name ?? '',
+    attachment: file ? `${host}${file}` : null,
+    questionAttachName: name ?? null,
     IsAllowDownload: !!file,
     Question_minLength: ('essay' in question && question.shortest) || 0,
     Question_maxLength: ('essay' in question && question.longest) || 0,

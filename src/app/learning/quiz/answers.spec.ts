@@ -53,10 +53,11 @@ it.each([
 });
 
 it('marks what was matched, where the quiz says what belongs together', () => {
+  // Servers write nothing or null for what is not set.
   const asked = question(
     4,
     { isLeft: true, isAnswer: true, answerList: [2] },
-    { isLeft: false },
+    { isLeft: false, isAnswer: null },
     { isLeft: false },
   );
   expect(isCorrect(withMatch(asked, 1, 2))).toBe(true);

@@ -73,7 +73,9 @@ export const withoutMatch = (question: QuizQuestion, place: Id, counterpart: Id)
 
 /** Whether exactly the right options were chosen. One that was never touched differs from one that is wrong. */
 export const isCorrect = (question: QuizQuestion): boolean =>
-  question.options.every((option) => option.selected === option.isAnswer && fits(question, option));
+  question.options.every(
+    (option) => option.selected === (option.isAnswer ?? undefined) && fits(question, option),
+  );
 
 /** What was typed or matched counts only when it is among what the quiz names as right, where it does so. */
 function fits(question: QuizQuestion, option: QuizOption): boolean {

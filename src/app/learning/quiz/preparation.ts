@@ -65,8 +65,8 @@ export function instructionsOf({ IsCertificate, config, questions }: Quiz): stri
 }
 
 function minutesOf(config: QuizConfig, questions: number): number {
-  const { TimeBaseAssessment: base = '', duration, assessmentQuestiontime } = config;
-  if (base === '' || base === 'no') return Number(duration) || 0;
+  const { TimeBaseAssessment: base, duration, assessmentQuestiontime } = config;
+  if (!base || base === 'no') return Number(duration) || 0;
   if (base !== 'fixed') return 0;
   const seconds = (Number(assessmentQuestiontime) || 0) * questions;
   return Math.round(seconds / 6) / 10;

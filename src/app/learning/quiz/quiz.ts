@@ -1,6 +1,6 @@
 import type { Id } from '../courses/course';
 
-/** A quiz as the server sends it, and as the player keeps it with the learner's answers. Any field may be missing. */
+/** A quiz as the server sends it, and as the player keeps it with the learner's answers. Any field may be missing or null. */
 export interface Quiz {
   readonly id: Id;
   readonly name?: string;
@@ -48,7 +48,7 @@ export interface QuizConfig {
   readonly assessmentQuestiontime?: Id;
   readonly isTimeBaseAssessment?: boolean;
   /** From when a delayed result may be shown. */
-  readonly resultDateAndTime?: string;
+  readonly resultDateAndTime?: string | null;
   /** What is timed: the whole attempt, every question alike, or each by its own time. */
   readonly TimeBaseAssessment?: '' | 'no' | 'fixed' | 'question level';
   readonly categoryGrouping?: boolean;
@@ -96,7 +96,7 @@ export interface QuizOption {
   readonly questionId?: Id;
   /** Markup. */
   readonly name?: string;
-  readonly isAnswer?: boolean;
+  readonly isAnswer?: boolean | null;
   readonly attachment?: string;
   /** A picture, film or sound. */
   readonly imgUrl?: string;

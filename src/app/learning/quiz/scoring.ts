@@ -66,10 +66,9 @@ export function scoreOf({ config, questions }: Quiz, now = new Date()): Score {
 
 /** Why the learner is not told yet how it went. */
 function pendingOf(config: QuizConfig, hasEssay: boolean, now: Date): 'review' | 'withheld' | undefined {
-  const { displayResultType, resultDateAndTime = '' } = config;
+  const { displayResultType, resultDateAndTime } = config;
   if (displayResultType === 'NORESULT') return 'withheld';
-  const isIso = /^\d{4}-/.test(resultDateAndTime);
-  const declared = isIso ? new Date(resultDateAndTime) : readDate(resultDateAndTime);
+  const declared = readDate(resultDateAndTime);
   const isDue = displayResultType !== 'Delayed' || (!!declared && declared <= now);
   return hasEssay || !isDue ? 'review' : undefined;
 }
