@@ -2,11 +2,7 @@ import { Component, computed, input, output, signal, viewChild, ViewContainerRef
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import type { Id, VorodeCourse } from '../../../../learning/courses/course';
-import {
-  isCourseDone,
-  isPostAssessmentDone,
-  isPreAssessmentDone,
-} from '../../../../learning/courses/coursestatus';
+import { isPostAssessmentDone, isPreAssessmentDone } from '../../../../learning/courses/coursestatus';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 
 /** The tests before and after a course. They are taken here. */
@@ -32,7 +28,7 @@ export class CourseTests {
         name: course.PreAssessmentName,
         when: 'BEFORETHECOURSE',
         isDone: isPreAssessmentDone(course),
-        isLocked: isLocked(course.PreAssess_Availibility),
+        lock: lockOf(course.PreAssess_Availibility, course.PreAssessmentNoOfAttempts),
         score: course.Pre_ScoreDisplay_Text,
         passMark: 0,
       },
@@ -41,7 +37,7 @@ export class CourseTests {
         name: course.PostAssessmentName,
         when: 'AFTERTHECOURSE',
         isDone: isPostAssessmentDone(course),
-        isLocked: isLocked(course.PostAssess_Availibility) && !isCourseDone(course),
+        lock: lockOf(course.PostAssess_Availibility, course.PostAssessmentNoOfAttempts),
         score: course.Post_ScoreDisplay_Text,
         passMark: Number(course.PostAssessmentPassingScore) || 0,
       },
@@ -60,4 +56,8 @@ export class CourseTests {
   }
 }
 
-const isLocked = (availability: string | undefined) => availability?.toLowerCase() === 'locked';
+/** Translation key of why it cannot be taken now; empty when it can. After an attempt only the organisation opens it again. */
+function lockOf(availability: string | undefined, attempts: Id | undefined): string {
+  if (availability?.toLowerCase() !== 'locked') return '';
+  return Number(attempts) ? 'ASSESSMENTISLOCKED' : 'TESTOPENSLATER';
+}
