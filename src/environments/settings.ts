@@ -89,9 +89,10 @@ export interface Environment {
   readonly portalHosts: readonly string[];
 }
 
-const origin = globalThis.location?.origin ?? 'http://localhost:4200';
+// Exported, so that a build whose addresses need none of them passes all the same.
+export const origin = globalThis.location?.origin ?? 'http://localhost:4200';
 /** The phone preview says where the organisation's own server is, and how an app of several organisations asks for one. */
-const { phonePreview, sharedApp } = globalThis as {
+export const { phonePreview, sharedApp } = globalThis as {
   readonly phonePreview?: string;
   readonly sharedApp?: 'name' | 'list' | '';
 };
