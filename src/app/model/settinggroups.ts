@@ -35,9 +35,11 @@ export function settingIn(groups: SettingGroups, key: string): DomainSetting[] {
   return records.map((record) => ({ ...record, SwitchValue: record.SwitchValue ?? '' }));
 }
 
-/** How this tenant's pages are asked for. */
-export const protocolIn = (settings: SettingGroups): 'http:' | 'https:' =>
-  settingIn(settings, 'rbtRequestMode')[0].SwitchValue === 'HTTP' ? 'http:' : 'https:';
+/** How this tenant's pages are asked for. Where this one came by https, browsers open none that doesn't. */
+export function protocolIn(settings: SettingGroups): 'http:' | 'https:' {
+  const isPlain = settingIn(settings, 'rbtRequestMode')[0].SwitchValue === 'HTTP';
+  return isPlain && location.protocol !== 'https:' ? 'http:' : 'https:';
+}
 
 /** "b2b", "b2c" or "coaching". Most organisations are "b2b", and some don't say so. */
 export const businessModel = (setting: string): string => setting.toLowerCase().replace('both', '') || 'b2b';
