@@ -23,13 +23,14 @@ import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
 import { pageKind } from '../../pagekind';
 import { Avatar } from './avatar';
+import { FooterComponent } from './footer';
 import { screenPaths } from '../../learning/modules';
 import { PhoneList } from '../../learning/offline/phonelist';
 
 /** What the learner's name in the header opens: their own pages, help, the administrator's view and the way out. */
 @Component({
   selector: 'app-account-menu',
-  imports: [Avatar, Icon, MultilingualModule],
+  imports: [Avatar, FooterComponent, Icon, MultilingualModule],
   templateUrl: './accountmenu.html',
   styleUrl: './accountmenu.css',
 })
