@@ -56,6 +56,7 @@ console.log(`
   Web client      http://localhost:${port}
   Phone preview   http://localhost:${port + 1}
   Sign in as      ${learner.userCode}   password  ${learner.password}
+  Other learners  http://localhost:${port}/__dev/learners
   Mailbox         http://localhost:${port}/__dev/mail   (one-time passwords)
 `);
 
