@@ -117,19 +117,22 @@ it('holds the session, and asks the server how a payment ended whose window clos
   expect(await paid).toBe('Success');
 });
 
-it('takes no second payment for what is paid, also when the server hears of that after a sign-out', async () => {
+it('takes no second payment for what was paid while another tab signed out', async () => {
   const path = 'POST v1/UserAuthentication/OrderStatus';
   server.answers.delete(path);
-  const text = 'order_status=Success&order_id=N1&tracking_id=1&status_code&status_message=';
-  const result = `https://market.example/shareResponse.aspx?x=${encryptField(text, fieldKey(SECRET))}`;
-  await payment.getOrderID(7, 'Vorode', '84');
-  expect(await payment.checkResponcecode(result, 'N1', '84', orders[0].orderObjects ?? [])).toBe('Success');
-  const results = TestBed.inject(PaymentResults);
-  expect(results.isPaid(7, 'Vorode')).toBe(true);
-  expect(await payment.paymentnow(7, 'Vorode', '25', 'EUR')).toBe('Success');
+  const paid = payment.paymentnow(7, 'Vorode', '25', 'EUR');
+  await vi.waitFor(() => expect(page.shown).toContain('order_id=N1'));
   kept.clear('sign-out');
-  signIn();
+  const text = 'order_status=Success&order_id=N1&tracking_id=1&status_code&status_message=';
+  page.now = `https://market.example/shareResponse.aspx?x=${encryptField(text, fieldKey(SECRET))}`;
+  dispatchEvent(new Event('focus'));
+  expect(await paid).toBe('Success');
 
+  signIn();
+  page.shown = '';
+  const results = TestBed.inject(PaymentResults);
+  expect(await payment.paymentnow(7, 'Vorode', '25', 'EUR')).toBe('Success');
+  expect(results.isPaid(7, 'Vorode')).toBe(true);
   server.answers.set(path, (_: URL, { orderStatus }: { orderStatus: string }) => {
     orders = orders.map((order) => ({ ...order, orderStatus }));
     return true;

@@ -44,6 +44,13 @@ interface ThingReply {
 export const cartOf = (orders: readonly Order[]): Order | undefined =>
   orders.find(({ orderStatus }) => orderStatus !== 'Success');
 
+/** What a result needs of the session, which another tab may end while the learner pays. */
+interface Payer {
+  readonly userCode: string;
+  /** Opens the gateway's word. */
+  readonly key: string;
+}
+
 const holds = (order: Order | undefined, id: Id) =>
   !!order?.orderObjects?.some(({ objectID }) => sameId(objectID, id));
 
@@ -175,15 +182,20 @@ export class PaymentService extends AppBaseService {
     const stay = (event: Event) => event.preventDefault();
     addEventListener('beforeunload', stay);
     SessionTimeoutService.hold(true);
+    const { resultPage } = this;
+    const { domainId } = this.base;
+    const payer = this.payer();
     try {
       const { orderNumber, orderStatus, orderObjects } = await order;
       // Another tab may have paid since this page was loaded.
       if (orderStatus === 'Success' || orderStatus === 'Owned') return orderStatus;
       const address = this.requestAddress(orderNumber, amount, currency);
-      const { domainId } = this.base;
       void this.updatepaymentStatus(orderNumber, domainId, 'Pending').catch(() => undefined);
-      const result = await (page ? this.inBrowser(page, address) : this.onPhone(address));
-      if (result) return await this.checkResponcecode(result, orderNumber, domainId, orderObjects ?? []);
+      const result = await (page
+        ? this.inBrowser(page, address, resultPage)
+        : this.onPhone(address, resultPage));
+      if (result)
+        return await this.checkResponcecode(result, orderNumber, domainId, orderObjects ?? [], payer);
       // Phones let this page stand still behind the gateway's: the result may have come and gone unseen.
       const now = (await this.orders(domainId)).find((one) => one.orderNumber === orderNumber);
       if (now?.orderStatus === 'Success') return now.orderStatus;
@@ -196,13 +208,17 @@ export class PaymentService extends AppBaseService {
   }
 
   /** Gives the address of the result, or nothing when the window closed without one. */
-  private inBrowser(page: NonNullable<ReturnType<Windows['openPage']>>, address: string): Promise<string> {
+  private inBrowser(
+    page: NonNullable<ReturnType<Windows['openPage']>>,
+    address: string,
+    resultPage: string,
+  ): Promise<string> {
     page.show(address);
     return new Promise((settle) => {
       // The result page asks to be closed: whoever does so at once has paid all the same.
       const look = () => {
         const shown = page.address();
-        if (shown?.startsWith(this.resultPage)) settle(shown);
+        if (shown?.startsWith(resultPage)) settle(shown);
       };
       const timer = setInterval(look, 100);
       addEventListener('focus', look);
@@ -214,11 +230,11 @@ export class PaymentService extends AppBaseService {
     });
   }
 
-  private onPhone(address: string): Promise<string> {
+  private onPhone(address: string, resultPage: string): Promise<string> {
     const page = this.windows.open(address, 'CCAVENUE', PHONE_WINDOW);
     return new Promise((settle, giveUp) => {
       page.on((event) => {
-        if (event.type === 'loadstop' && event.url.startsWith(this.resultPage)) settle(event.url);
+        if (event.type === 'loadstop' && event.url.startsWith(resultPage)) settle(event.url);
         else if (event.type === 'loaderror') giveUp('Network error ! Please try again.');
         else if (event.type === 'exit') {
           Helpers.setLoading(false);
@@ -236,8 +252,8 @@ export class PaymentService extends AppBaseService {
     orderNumber: string,
     domainID: string,
     orderObjects: readonly OrderObject[] = [],
+    { key, userCode }: Payer = this.payer(),
   ): Promise<string> {
-    const key = fieldKey(this.base.session(enAppSession.apiSecretKey));
     // Most web servers write the signs of Base64 in numbers.
     const cipherText = decodeURIComponent(/=([^=&]*)/.exec(address)?.[1] ?? '');
     const text = this.base._encryptedStorage.clientServerDecrypt(cipherText, key);
@@ -250,8 +266,13 @@ export class PaymentService extends AppBaseService {
     const orderStatus = pairs.get('order_status');
     if (!orderStatus || RESULT.some((name) => !pairs.has(name)) || pairs.get('order_id') !== orderNumber)
       throw 'The payment has no result';
-    await this.results.add({ domainID, orderNumber, orderStatus, orderObjects });
+    await this.results.add({ userCode, domainID, orderNumber, orderStatus, orderObjects });
     return orderStatus;
+  }
+
+  private payer(): Payer {
+    const { apiSecretKey, UserCode } = enAppSession;
+    return { userCode: this.base.session(UserCode), key: fieldKey(this.base.session(apiSecretKey)) };
   }
 
   /** What the server does not know yet counts: a paid order would look open. */

@@ -16,6 +16,7 @@ export interface OrderObject {
 
 /** How a payment ended. */
 interface PaymentResult {
+  /** Of the learner who has paid. */
   readonly userCode: string;
   readonly domainID: string;
   readonly orderNumber: string;
@@ -52,9 +53,8 @@ export class PaymentResults {
   private readonly waiting = signal<readonly PaymentResult[]>([]);
 
   /** Keeps a result and sends it. */
-  async add(result: Omit<PaymentResult, 'userCode'>): Promise<void> {
-    const own = { ...result, userCode: this.base.session(enAppSession.UserCode) };
-    keep([...resultsBeside(own), own]);
+  async add(result: PaymentResult): Promise<void> {
+    keep([...resultsBeside(result), result]);
     await this.report();
   }
 
