@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { signIn, test } from './journey.ts';
+import { send, signIn, test } from './journey.ts';
 
 test('a page that goes wrong becomes a ticket, which is answered, reopened and closed', async ({ page }) => {
   await signIn(page);
@@ -53,9 +53,12 @@ test('what is typed stays until it is sent, and a late answer leaves the learner
     await page.getByRole('link', { name: 'Reopen' }).first().click();
     return page.getByLabel('What is still wrong?');
   };
+  await page.clock.install();
   await signIn(page);
   await (await openReply()).fill('Today it is wrong again');
-  await menu.getByRole('link', { name: 'Courses' }).click();
+  await page.clock.fastForward('08:00:00');
+  await expect(page.getByText('You were away for a while')).toBeVisible();
+  await send(page, 'nadia.ferreira', 'quay-side-26');
   await expect(await openReply()).toHaveValue('Today it is wrong again');
 
   await server.rules({ path: 'v1/Ticket/Manage', delay: 1500 });

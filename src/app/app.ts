@@ -158,7 +158,10 @@ export class AppComponent implements OnInit {
   }
 
   private async loadDomainSetting(): Promise<void> {
-    if (this.isSignedIn() && (this.isSessionDamaged() || this._userSession.isOver())) this.forgetSignIn();
+    if (this.isSignedIn() && (this.isSessionDamaged() || this._userSession.isOver())) {
+      this.tell(this.whyOver());
+      this.forgetSignIn();
+    }
     if (pageKind().launch) return;
     if (this.isSignedIn()) {
       this._multiTenancy.domainName = this._appSessionObject.text(enAppSession.domainUrl);
@@ -308,10 +311,19 @@ export class AppComponent implements OnInit {
   }
 
   /** Several notices may end the session at once; the learner signs out once, and then reads the reason. */
-  private redirectToLogin(reason?: string): void {
+  private redirectToLogin(reason = this.whyOver()): void {
     if (isPage(['logout'])) return;
-    if (reason) this._alertService.error(reason, true);
+    this.tell(reason);
     void this._navigation.navigate(['/logout']);
+  }
+
+  private whyOver(): string | undefined {
+    return this._userSession.isOver() ? 'SESSIONOVER' : undefined;
+  }
+
+  /** Where the learner signs in. */
+  private tell(reason: string | undefined): void {
+    if (reason) this._alertService.warning(reason, true);
   }
 
   private async checkForUpdate(): Promise<void> {

@@ -4,14 +4,8 @@ import { NavigationStart, Router } from '@angular/router';
 import { defer, type Observable, startWith, Subject } from 'rxjs';
 import { rowsOf } from '../model/rowsof';
 import type { UiMessage } from '../model/uimessage';
+import { leaveMessage, WAITING, type WaitingMessage } from '../pagescripts/waitingmessage';
 import { containerOf, createIn } from './createin';
-
-/** In the session storage: on the web a sign-out begins the page anew. */
-const WAITING = 'waiting message';
-
-interface WaitingMessage extends UiMessage {
-  readonly sentAt: string;
-}
 
 /**
  * Messages in the page. They go with the next navigation. One that is sent with `keepAfterNavigationChange` tells why
@@ -72,7 +66,7 @@ export class AlertService {
   private send(message: UiMessage, keep: boolean): void {
     this.keepAfterNavigationChange = keep;
     this.isWaitingShown = false;
-    if (keep) sessionStorage.setItem(WAITING, JSON.stringify([{ ...message, sentAt: this.router.url }]));
+    if (keep) leaveMessage(message, this.router.url);
     else sessionStorage.removeItem(WAITING);
     this.messages.next(message);
   }

@@ -9,7 +9,7 @@ import { fieldKey } from '../../wire/ciphers';
 import { textSignature } from '../../wire/signature';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession, type SessionKey } from '../appsessionobjects/enappsession';
-import { kept } from '../appsessionobjects/kept';
+import { draftsOf, kept } from '../appsessionobjects/kept';
 import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
@@ -56,7 +56,11 @@ export class UserSessionService {
     restart: () => {
       if (this.isSignedIn()) this._encryptedStorage.set(enAppSession.LastLoginDate, new Date());
     },
-    end: () => this.announce('logoutDevice'),
+    end: () => {
+      // The learner has pressed "Sign out".
+      if (!this.isOver()) this.forgetDrafts();
+      this.announce('logoutDevice');
+    },
   };
 
   /** True while a check of device and account waits or one of its notices shows. */
@@ -101,7 +105,13 @@ export class UserSessionService {
   /** Whether the sign-in no longer counts. */
   isOver({ end, retention }: Omit<SessionTimes, 'warning'> = this.times()): boolean {
     const elapsed = Math.abs(Date.now() - this.clock.startedAt());
-    return this._commonService.isMobile() ? Math.ceil(elapsed / DAY) > retention : elapsed > end;
+    return this._commonService.isMobile() ? Math.ceil(elapsed / DAY) > retention : elapsed >= end;
+  }
+
+  /** What is typed stays for whoever only went away. */
+  forgetDrafts(): void {
+    const { userCode, domainID } = this.signIn();
+    kept.remove(draftsOf(domainID, userCode));
   }
 
   private times(): SessionTimes {

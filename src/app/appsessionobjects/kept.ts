@@ -80,8 +80,8 @@ const plainKeys = {
   lngCode: 'never',
   /** The support form attaches it: a picture as a data address. */
   'screen-shot': 'sign-out',
-  /** What the learner has typed into forms and not sent yet, as JSON: see `shared/draft.ts`. */
-  drafts: 'sign-out',
+  /** What learners have typed into forms and not sent yet: see `draftsOf`. Only the button "Sign out" takes it. */
+  drafts: 'never',
   /** "1" once the learner has looked at the newest notifications, and when. */
   notificationFirstClick: 'sign-out',
   notificationDateTime: 'sign-out',
@@ -155,7 +155,12 @@ const sessionKeys: Partial<Record<SessionKey, ClearedBy>> = {
   [enAppSession.couponCode]: 'remembered',
 };
 
-export type PlainKey = keyof typeof plainKeys;
+/** Where the drafts of one learner are. `shared/draft.ts` writes them so that nobody else can read them. */
+export const draftsOf = (domainID: string, userCode: string) => `drafts/${domainID}/${userCode}` as const;
+
+export const hasDrafts = (): boolean => Object.keys(localStorage).some((key) => key.startsWith('drafts/'));
+
+export type PlainKey = keyof typeof plainKeys | ReturnType<typeof draftsOf>;
 /** A key of the encrypted store. */
 export type StoreKey = SessionKey | keyof typeof namedKeys;
 

@@ -1,4 +1,5 @@
 import { enAppSession } from '../appsessionobjects/enappsession';
+import { rowsOf } from '../model/rowsof';
 import { receiveArrival } from './arrival';
 import { validateLastCloseTime } from './session';
 
@@ -51,6 +52,16 @@ it.each([
     ...(isKept ? session : { mode: '' }),
   });
   expect(sessionStorage.getItem('draft')).toBe(isKept ? 'text' : null);
+});
+
+it.each([
+  ['something unsent', { 'drafts/41/nadia': 'ciphered' }, 'SESSIONOVER'],
+  ['nothing', {}, undefined],
+])('has the sign-in say after a closed page with %s typed: %s', (_case, drafts, text) => {
+  start('/', String(closed), 11, { ...session, ...drafts });
+  expect(rowsOf(sessionStorage.getItem('waiting message'))[0]).toEqual(
+    text && expect.objectContaining({ text }),
+  );
 });
 
 it('keeps what a visitor needs who comes back from an identity service', () => {

@@ -1,7 +1,8 @@
 import { randomNumber } from '../../wire/random';
 import { enAppSession } from '../appsessionobjects/enappsession';
-import { kept } from '../appsessionobjects/kept';
+import { hasDrafts, kept } from '../appsessionobjects/kept';
 import { isPage } from '../pagekind';
+import { leaveMessage } from './waitingmessage';
 
 const STALE_AFTER_MS = 10_000;
 
@@ -42,10 +43,12 @@ export function validateLastCloseTime(now = Date.now()): void {
 }
 
 function endSession(): void {
+  const hasWork = kept.has(enAppSession.UserCode) && hasDrafts();
   kept.clear('sign-out');
   // The learner's name may stay, but the next person must not get in without the password.
   kept.remove(enAppSession.PassWord);
   sessionStorage.clear();
+  if (hasWork) leaveMessage({ type: 'warning', text: 'SESSIONOVER' });
 }
 
 /**

@@ -8,7 +8,13 @@ import {
   signal,
   type WritableSignal,
 } from '@angular/core';
-import { kept } from '../appsessionobjects/kept';
+import { scrypt } from '@noble/hashes/scrypt.js';
+import { toBase64 } from '../../wire/base64';
+import { decryptStored, encryptStored } from '../../wire/ciphers';
+import { AppBase } from '../appbase';
+import { LastWork } from '../appservices/lastwork';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { draftsOf, kept } from '../appsessionobjects/kept';
 
 /** What is typed into a form, until it was sent. */
 export interface Draft<T> {
@@ -21,8 +27,9 @@ export interface Draft<T> {
 }
 
 /**
- * Keeps the text of a form: it is there again when the learner comes back, until the sign-out. All forms of one name
- * share it, so that what arrives late is gone from the next one too. Without a name nothing is kept.
+ * Keeps the text of a form: it is there again when the learner comes back, also after the session has ended without
+ * her. All forms of one name share it, so that what arrives late is gone from the next one too. Without a name nothing
+ * is kept.
  *
  *     reply = draft(() => `reply ${this.ticketId}`, () => ({ description: '' }));
  *     form = form(this.reply.text, …);
@@ -48,29 +55,54 @@ export function draft<T extends object>(name: () => string, nothing: () => T): D
   };
 }
 
+type Texts = Readonly<Record<string, string | undefined>>;
+
 @Service()
 class Drafts {
+  private readonly base = inject(AppBase);
+  private readonly lastWork = inject(LastWork);
   /** By the name of the form, as JSON. */
-  readonly texts = signal<Readonly<Record<string, string | undefined>>>({});
+  readonly texts = signal<Texts>({});
   readonly sending = signal<readonly string[]>([]);
+  private readonly place = signal(draftsOf('', ''));
+  private readonly secret = signal('');
+  /**
+   * Others use this browser too, and the client's own pass-phrase is known to whoever reads its program. What this takes
+   * to compute, and a date that only the session knows, keep the password from being guessed by it.
+   */
+  private readonly passPhrase = computed(() =>
+    toBase64(scrypt(this.secret(), this.place(), { N: 2 ** 14, r: 8, p: 1 })),
+  );
 
-  /** A sign-out has emptied the storage, another tab may have filled it. */
+  /** Somebody else may have signed in, and another tab may have written. */
   read(): void {
-    this.texts.set(JSON.parse(kept.get('drafts') ?? '{}'));
+    const { PasswordChangeDate, UserCode, UserPassWord } = enAppSession;
+    this.place.set(draftsOf(this.base.domainId, this.base.session(UserCode)));
+    this.secret.set(`${this.base.session(UserPassWord)} ${this.base.session(PasswordChangeDate)}`);
+    this.texts.set(this.stored());
+  }
+
+  private stored(): Texts {
+    const sealed = kept.get(this.place());
+    // What was written under an older password is nobody's any more.
+    return JSON.parse((sealed && decryptStored(sealed, this.passPhrase())) || '{}') as Texts;
   }
 
   write(name: string, text: string | undefined): void {
     if (!name || this.texts()[name] === text) return;
-    this.read();
-    this.texts.update((texts) => ({ ...texts, [name]: text }));
-    kept.set('drafts', JSON.stringify(this.texts()));
+    this.texts.set({ ...this.stored(), [name]: text });
+    const texts = JSON.stringify(this.texts());
+    if (texts === '{}') kept.remove(this.place());
+    else kept.set(this.place(), encryptStored(texts, this.passPhrase()));
   }
 
   async send(name: string, work: () => Promise<boolean>): Promise<void> {
     if (this.sending().includes(name)) return;
     this.sending.update((names) => [...names, name]);
+    const sent = work();
+    this.lastWork.add(sent);
     try {
-      if (await work()) this.write(name, undefined);
+      if (await sent) this.write(name, undefined);
     } finally {
       this.sending.update((names) => names.filter((one) => one !== name));
     }

@@ -199,6 +199,7 @@ export class AccountMenu {
     Helpers.setLoading(true);
     kept.remove('SplashShowed');
     kept.remove('isFeedbackShown');
+    this._userSession.forgetDrafts();
     this._userSession.isSingleDeviceMessageShown = true;
     void this._base._navigation.navigate(['/logout']);
   }

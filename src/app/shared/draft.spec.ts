@@ -1,0 +1,40 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { provideDevice } from '../../device';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { kept } from '../appsessionobjects/kept';
+import { UserSessionService } from '../appservices/usersession';
+import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import { draft } from './draft';
+
+/** The form for a ticket, as this learner finds it. */
+function open(UserCode: string, UserPassWord = 'quay', domainID = '41') {
+  kept.clear('sign-out');
+  const store = TestBed.inject(EncryptedStorage);
+  for (const [key, value] of Object.entries({ UserCode, UserPassWord, domainID }))
+    store.set(enAppSession[key as 'UserCode'], value);
+  return TestBed.runInInjectionContext(() =>
+    draft(
+      () => 'ticket',
+      () => ({ text: '' }),
+    ),
+  ).text;
+}
+
+it('shows what was typed to nobody else, and again to the learner until she signs out herself', () => {
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideTranslateService(), provideDevice()],
+  });
+  open('nadia').set({ text: 'My chief shouts at me' });
+  TestBed.tick();
+  expect(JSON.stringify(localStorage)).toContain('drafts/41/nadia');
+  expect(JSON.stringify(localStorage)).not.toContain('My chief');
+  expect(open('tom')()).toEqual({ text: '' });
+  expect(open('nadia', 'quay', '84')()).toEqual({ text: '' });
+  // Somebody who writes her name into the browser's storage still lacks her password.
+  expect(open('nadia', 'guessed')()).toEqual({ text: '' });
+  expect(open('nadia')()).toEqual({ text: 'My chief shouts at me' });
+  TestBed.inject(UserSessionService).forgetDrafts();
+  expect(open('nadia')()).toEqual({ text: '' });
+});
