@@ -212,12 +212,17 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
   return {
     CourseID: course.id,
     Course_Status: progress.status,
-    FeedBack: '-',
+    FeedBack: feedbackOf(call, course.id),
     CourseCompletion_Date: momentText(progress.completed),
     Availability: 'Launch',
     Description: course.text,
     Course_Keyword: '',
   };
+}
+
+function feedbackOf(call: LearnerCall, course: number): string {
+  if (!asksForFeedback(call.tenant)) return '-';
+  return hasAnswered(call, courseForm, course) ? 'Submitted' : 'Pending';
 }
 
 function ownStars(call: LearnerCall, step: StepSeed): number {
@@ -322,11 +327,10 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
   const course = courseOf(call, step.course);
   const progress = progressOf(call.world, call.learner.id, course.id);
   const { launchURL, courseStartFile } = launchOf(course, call.playHost);
-  const form = asksForFeedback(call.tenant) ? courseForm : 0;
   return {
     ModuleID: course.id,
-    FeedBackID: form,
-    FeedBack: form ? (hasAnswered(call, form, course.id) ? 'Submitted' : 'Pending') : '-',
+    FeedBackID: asksForFeedback(call.tenant) ? courseForm : 0,
+    FeedBack: feedbackOf(call, course.id),
     ModuleName: course.name,
     ModuleDescription: course.text,
     ModuleType: course.play.type,

@@ -35,6 +35,7 @@ export interface CoursePathPanel extends WalkedPath {
   readonly isJoined: boolean;
   /** The step of the open item, counted from 0; -1 when the path does not hold it. */
   readonly currentStepNo: number;
+  /** Of the open item, as `comparable` gives it. */
   readonly LP_STEP_CONDITION_CRITERIA: string;
   /** The step to open next; 0 while the open item has not met its condition. */
   readonly nextLPNo: number;
@@ -159,7 +160,7 @@ export class CoursePath {
     const isMet =
       currentStepNo >= 0 &&
       sameId(stepItem, item.id) &&
-      checkIfStepAlreadyCompleted(comparable(step?.CONDITION), comparable(status));
+      checkIfStepAlreadyCompleted(step!.CONDITION, comparable(status), comparable(detail?.FeedBack));
     if (isMet && kind === 'VORODEING') this.reportStep(pathId, item.id);
     return {
       ...walked,
@@ -170,7 +171,7 @@ export class CoursePath {
       expiryDate: (path ?? rows[0])?.ExpiryDate ?? '',
       dueDate: (path ?? rows[0])?.DueDateTime ?? '',
       currentStepNo,
-      LP_STEP_CONDITION_CRITERIA: String((currentStepNo >= 0 && step?.CONDITION) || ''),
+      LP_STEP_CONDITION_CRITERIA: (currentStepNo >= 0 && step?.CONDITION) || '',
       nextLPNo: isMet ? currentStepNo + 1 : 0,
     };
   }

@@ -4,24 +4,19 @@ import { shownDay } from '../dates';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Icon } from '../../icon';
 import type { Id } from '../courses/course';
-import { type CourseState, picturedAs, STATE_NAMES } from '../courses/coursestatus';
+import { STATE_NAMES } from '../courses/coursestatus';
 import type { CoursePathPanel } from './coursepath';
 import { PhoneList } from '../offline/phonelist';
 import { CourseWay } from './courseway';
 import { stepScreens } from '../modules';
-import { comparable, type OpenStep, type PathStep, placeOfStep, statusOf, type StepClass } from './pathsteps';
+import { type OpenStep, type PathStep, placeOfStep, type StepClass } from './pathsteps';
+import { kindOfStep } from './stepkind';
 
-const BOXES: Readonly<Record<StepClass, { readonly box: string; readonly status: CourseState }>> = {
-  completed_stages: { box: 'completed_box', status: 'completed' },
-  LPactive_stage: { box: 'inprogress_box', status: 'in-progress' },
-  '': { box: 'notstarted_box', status: 'not-started' },
+const BOXES: Readonly<Record<StepClass, string>> = {
+  completed_stages: 'completed_box',
+  LPactive_stage: 'inprogress_box',
+  '': 'notstarted_box',
 };
-
-/** Whose turn has come is in progress once the learner has begun it. */
-const stateOf = ({ stepCSS, StepDetails }: PathStep): CourseState =>
-  stepCSS === 'LPactive_stage' && picturedAs(statusOf(StepDetails[0])) === 'not-started'
-    ? 'not-started'
-    : BOXES[stepCSS].status;
 
 /** Stands in the place of a path that is still on its way. */
 const NO_PATH: Omit<CoursePathPanel, 'pathId'> = {
@@ -59,6 +54,7 @@ export class PathPanel extends AppBaseComponent {
   private readonly phoneList = inject(PhoneList);
   private readonly way = inject(CourseWay);
   private readonly hasScreen = stepScreens();
+  protected readonly stateNames = STATE_NAMES;
   protected readonly hasPathScreen = this.hasScreen('LEARNINGPATH');
 
   private readonly shown = computed(() => this.path() ?? NO_PATH);
@@ -70,10 +66,10 @@ export class PathPanel extends AppBaseComponent {
   protected readonly steps = computed(() => {
     const { steps, bubblePosition, percent, currentStepNo } = this.shown();
     return steps.map((step, index) => ({
-      box: BOXES[step.stepCSS].box,
-      status: stateOf(step),
+      box: BOXES[step.stepCSS],
+      status: step.state,
+      icon: kindOfStep(step.LP_STEP).icon,
       stepCSS: step.stepCSS,
-      stateName: STATE_NAMES[stateOf(step)],
       index,
       number: index + 1,
       name: step.StepName ?? '',
@@ -94,12 +90,13 @@ export class PathPanel extends AppBaseComponent {
     return !nextLPNo && currentStepNo < steps.length - 1 && !!LP_STEP_CONDITION_CRITERIA;
   });
   protected readonly conditionText = computed(() => {
-    const condition = comparable(this.shown().LP_STEP_CONDITION_CRITERIA);
+    const condition = this.shown().LP_STEP_CONDITION_CRITERIA;
+    if (condition.includes('FEEDBACK')) return 'SENDYOURFEEDBACK';
     return this.kind() === 'ASSESSMENT'
-      ? ['completed', 'passed'].includes(condition)
+      ? ['COMPLETED', 'PASSED'].includes(condition)
         ? 'PASSTHISASSESSMENT'
         : 'ATTEMPTTHISASSESSMENT'
-      : condition === 'completed'
+      : condition === 'COMPLETED'
         ? 'COMPLETETHISCOURSE'
         : 'ATLEASTSTARTTHECOURSE';
   });

@@ -29,6 +29,19 @@ it.each([
   expect(bubblePosition).toBe(current);
 });
 
+it('says of each step what is known', () => {
+  const rows = [
+    step(1, 'Vorodeing'),
+    step(2, 'LIBRARY'),
+    step(3, 'LIBRARY', '[{"Attended":""}]'),
+    step(4, 'SURVEY', '[{"Attended":1}]'),
+    step(5, 'ASSESSMENT', '[{"Assessment_Status":"Not Started"}]'),
+  ];
+  const states = (percent: number) => walkPath(rows, percent).steps.map(({ state }) => state);
+  expect(states(40)).toEqual(['completed', undefined, 'not-started', 'completed', 'not-started']);
+  expect(new Set(states(100))).toEqual(new Set(['completed']));
+});
+
 it('reads a course whose description breaks the text around it', () => {
   const StepDetails = `[{"CourseID":7,"Description":"Say "hello",
     then {wait}","Course_Keyword":"knots,
@@ -43,6 +56,7 @@ it.each([
   ['In Progress', 'Not Started', false],
   ['COMPLETED', 'In Progress', false],
   ['COMPLETED', undefined, true],
+  ['COMPLETED', 'Equivalent Completed', true],
 ])('a step that asks for "%s" is met by "%s": %s', (condition, status, isMet) => {
   expect(checkIfStepAlreadyCompleted(comparable(condition), comparable(status))).toBe(isMet);
 });

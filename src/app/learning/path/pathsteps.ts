@@ -1,4 +1,5 @@
-import { type Id, lowerCase } from '../courses/course';
+import type { Id } from '../courses/course';
+import { type CourseState, picturedAs } from '../courses/coursestatus';
 import { withoutNulls } from '../../model/rowsof';
 import type { LearningPathStep, LPStepDetail } from './learningpath';
 
@@ -9,10 +10,13 @@ export type OpenStep = 'VORODEING' | 'ASSESSMENT';
 export type StepClass = 'completed_stages' | 'LPactive_stage' | '';
 
 export interface PathStep extends Omit<LearningPathStep, 'StepDetails'> {
-  /** In capital letters. */
+  /** Both as `comparable` gives them. */
   readonly LP_STEP: string;
+  readonly CONDITION: string;
   readonly StepDetails: readonly LPStepDetail[];
   readonly stepCSS: StepClass;
+  /** Undefined where nobody knows. */
+  readonly state?: CourseState;
 }
 
 export interface WalkedPath {
@@ -33,7 +37,7 @@ export function walkPath(rows: readonly LearningPathStep[], percent: number): Wa
   let learningPathCompleteDate = '';
   const steps = rows.map((row) => {
     const StepDetails = stepDetails(row);
-    const LP_STEP = String(row.LP_STEP ?? '').toUpperCase();
+    const LP_STEP = comparable(row.LP_STEP);
     const date = completionDate(LP_STEP, StepDetails);
     if (date !== undefined) {
       learningPathCompleteDate = date;
@@ -41,9 +45,20 @@ export function walkPath(rows: readonly LearningPathStep[], percent: number): Wa
       stepCSS = isDone ? 'completed_stages' : bubblePosition ? '' : 'LPactive_stage';
       if (stepCSS === 'LPactive_stage') bubblePosition = row.LP_STEP_NO;
     }
-    return { ...row, LP_STEP, StepDetails, stepCSS };
+    const step = { ...row, LP_STEP, CONDITION: comparable(row.CONDITION), StepDetails, stepCSS };
+    return { ...step, state: percent < 100 ? stateOf(step) : 'completed' };
   });
   return { steps, bubblePosition, learningPathCompleteDate };
+}
+
+/** Whose turn has come is in progress once the learner has begun it. */
+function stateOf({ LP_STEP, stepCSS, StepDetails: [detail] }: PathStep): CourseState | undefined {
+  if (followsPath(LP_STEP)) {
+    if (stepCSS === 'completed_stages') return 'completed';
+    return stepCSS && picturedAs(statusOf(detail)) !== 'not-started' ? 'in-progress' : 'not-started';
+  }
+  const isDone = hasAttended(detail);
+  return isDone === undefined ? undefined : isDone ? 'completed' : 'not-started';
 }
 
 /**
@@ -85,20 +100,37 @@ export function placeOfStep(
   }
 }
 
-/** Whether a status opens the next step. Both texts in lower case and without blanks. */
-export function checkIfStepAlreadyCompleted(condition: string, status: string): boolean {
+/**
+ * Whether a step's condition is met, and the next one opens. A condition about feedback looks at that, and not at the
+ * status. All texts as `comparable` gives them; one that is not told bars no way.
+ */
+export function checkIfStepAlreadyCompleted(condition: string, status: string, feedback = ''): boolean {
+  const now = condition.includes('FEEDBACK') ? feedback : status;
+  if (!condition || condition.includes('NOTSTARTED') || condition.includes(now)) return true;
   return (
-    condition.includes(status) ||
-    status === 'completed' ||
-    (status === 'inprogress' && condition === 'notstarted')
+    ['COMPLETED', 'EQUIVALENTCOMPLETED', 'PASSED'].includes(now) && !condition.includes('FEEDBACKSUBMITTED')
   );
 }
+
+/** Courses, tests and trainings are done as far as the path is. */
+export const followsPath = (type: string): boolean => ['VORODEING', 'ASSESSMENT', 'TMS'].includes(type);
+
+/** Whether the learner has been at a step of another kind. Not every server says so. */
+export const hasAttended = ({ Attended }: LPStepDetail = {}): boolean | undefined =>
+  Attended === undefined ? undefined : !!Number(Attended);
 
 /** How the learner stands in the step's own course or assessment. Of other kinds nothing is told. */
 export const statusOf = (detail: LPStepDetail = {}): string =>
   detail.Course_Status ?? detail.Assessment_Status ?? '';
 
-export const comparable = (text: string | number | undefined): string => lowerCase(text).replace(/\s/g, '');
+/** A test that was handed in, and whose result is not told yet. These words are translation keys too. */
+export const isAwaited = (status: string): boolean => ['UNDEREVALUATION', 'NOTDECLARED'].includes(status);
+
+/** Servers write one word in several ways. */
+export const comparable = (text: unknown): string =>
+  String(text ?? '')
+    .toUpperCase()
+    .replace(/\s/g, '');
 
 /** Undefined when the step is of no type that has a stage, or has no details. */
 function completionDate(type: string, details: readonly LPStepDetail[]): string | undefined {

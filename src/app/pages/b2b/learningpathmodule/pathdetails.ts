@@ -7,7 +7,7 @@ import { addressOfScreen, openScreen, stillShown } from '../../../appservices/op
 import { kept } from '../../../appsessionobjects/kept';
 import { Helpers } from '../../../helpers';
 import { Icon } from '../../../icon';
-import { type Id, lowerCase, sameId } from '../../../learning/courses/course';
+import { type Id, sameId } from '../../../learning/courses/course';
 import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
@@ -16,7 +16,8 @@ import { stepScreens } from '../../../learning/modules';
 import { PhoneList } from '../../../learning/offline/phonelist';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathStep } from '../../../learning/path/learningpath';
-import { placeOfStep, statusOf } from '../../../learning/path/pathsteps';
+import { comparable, isAwaited, placeOfStep, statusOf } from '../../../learning/path/pathsteps';
+import { kindOfStep } from '../../../learning/path/stepkind';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { addressHolds } from '../../../pagekind';
 import { Chip } from '../../../shared/chip';
@@ -28,7 +29,7 @@ import { showCurrentStep } from './currentstep';
 import { PathCertificate } from './pathcertificate';
 import { PathFailure } from './pathfailure';
 import { PathSide } from './pathside';
-import { kindOfStep, ownMark } from './steplooks';
+import { ownMark } from './steplooks';
 import { StepNode, StepPictures } from './stepnode';
 import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline';
 
@@ -167,8 +168,10 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   /** The gamified form always says how the learner stands in a step. */
   private markOf({ detail, stage }: TimelineStep) {
     const status = statusOf(detail);
+    const word = comparable(status);
+    if (isAwaited(word)) return { state: 'in-progress', name: word };
     // Of some kinds of step nothing is told.
-    const own = !status ? undefined : lowerCase(status) === 'failed' ? 'failed' : picturedAs(status);
+    const own = !status ? undefined : word === 'FAILED' ? 'failed' : picturedAs(status);
     return this.isDetailed && own === stage ? { state: own, name: STATE_NAMES[own] } : ownMark(own, stage);
   }
 

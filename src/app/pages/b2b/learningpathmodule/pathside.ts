@@ -31,7 +31,8 @@ export interface WholePath {
       >
       <div>
         <h2>{{ heading() }}</h2>
-        @if (path().DueDateTime | shownDay; as day) {
+        @let due = percent() === 100 ? '' : (path().DueDateTime | shownDay);
+        @if (due; as day) {
           <p class="small soft">{{ 'DUEON' | translate: { date: day } }}</p>
         }
       </div>

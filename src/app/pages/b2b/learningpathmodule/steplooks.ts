@@ -1,24 +1,12 @@
 import { type CourseState, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import type { Standing } from '../../../shared/chip';
 
-interface StepKind {
-  /** Translation key. */
-  readonly name: string;
-  readonly icon: string;
-}
-
-const KINDS: Readonly<Record<string, StepKind | undefined>> = {
-  VORODEING: { name: 'STEPCOURSE', icon: 'book' },
-  ASSESSMENT: { name: 'STEPASSESSMENT', icon: 'test' },
-  TMS: { name: 'STEPTRAINING', icon: 'people' },
-  LIBRARY: { name: 'STEPDOCUMENT', icon: 'shelf' },
-  SURVEY: { name: 'STEPSURVEY', icon: 'talk' },
-  ASSIGNMENT: { name: 'STEPASSIGNMENT', icon: 'file' },
-  LEARNINGPATH: { name: 'STEPPATH', icon: 'route' },
-};
-
-/** What a step is, by its type in capital letters. */
-export const kindOfStep = (type: string): StepKind => KINDS[type] ?? { name: '', icon: 'flag' };
+/** For the organisation's style sheet. */
+export const COLOURS = {
+  completed: 'blue_box',
+  'in-progress': 'purple_box',
+  'not-started': 'grey_box',
+} as const;
 
 export type OwnState = CourseState | 'failed';
 

@@ -1,7 +1,8 @@
 import type { LearningPathStep, LPRatingOption, LPStepDetail } from '../../../learning/path/learningpath';
-import { stepDetails } from '../../../learning/path/pathsteps';
+import { followsPath, hasAttended, stepDetails } from '../../../learning/path/pathsteps';
 import { rowsOf } from '../../../model/rowsof';
 import { isExpired } from './pathlist';
+import { COLOURS } from './steplooks';
 
 export interface TimelineStep {
   readonly row: LearningPathStep;
@@ -18,9 +19,6 @@ export interface TimelineStep {
 
 /** Nobody can take these here, so they bar no way. The path counts them when somebody has recorded them. */
 const ELSEWHERE = ['SURVEY', 'ASSIGNMENT'];
-/** These follow the path's percentage. Of others some servers say whether the learner has been there. */
-const SHARED = ['VORODEING', 'ASSESSMENT', 'TMS'];
-const COLOURS = { completed: 'blue_box', 'in-progress': 'purple_box', 'not-started': 'grey_box' } as const;
 
 /** What the first row says of the path, with the progress that counts. */
 export function pathHead([first]: readonly LearningPathStep[], now = new Date()) {
@@ -49,9 +47,8 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const isElsewhere = ELSEWHERE.includes(type);
     const isReached =
       percent === 100 ||
-      (!SHARED.includes(type) && detail.Attended !== undefined
-        ? !!Number(detail.Attended)
-        : !isElsewhere && Math.floor((number * 100) / rows.length) <= percent);
+      ((followsPath(type) ? undefined : hasAttended(detail)) ??
+        (!isElsewhere && Math.floor((number * 100) / rows.length) <= percent));
     const stage = bubblePosition ? 'not-started' : isReached ? 'completed' : 'in-progress';
     if (stage === 'in-progress' && !isElsewhere) bubblePosition = number;
     return [{ row, type, number, detail, stage } as const];

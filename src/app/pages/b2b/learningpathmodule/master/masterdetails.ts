@@ -32,8 +32,8 @@ import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { LibraryTopicService } from '../../../../learning/offline/offlinelibrary';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
-import type { MasterLearningPath } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
+import { kindOfStep } from '../../../../learning/path/stepkind';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 import { Chip } from '../../../../shared/chip';
 import { ListState } from '../../../../shared/liststate/liststate';
@@ -46,12 +46,12 @@ import { PathFailure } from '../pathfailure';
 import { PathSide } from '../pathside';
 import { StepNode, StepPictures } from '../stepnode';
 import { OpenPaths } from './openpaths';
-import { allNodes, isNested, nextNode, type PathNode, plain } from './pathtree';
+import { allNodes, isNested, isOver, nextNode, type PathNode, type ReadPath } from './pathtree';
 import { StageMap } from './stagemap';
 import { StepDownloads } from './stepdownloads';
 import { type ShownFile, StepPanel } from './steppanel';
 import { StepReports } from './stepreports';
-import { documentsOf, hasStepPackage, kindOf, ratingTypeOf, splitRatings, viewOfStep } from './stepview';
+import { documentsOf, hasStepPackage, ratingTypeOf, splitRatings, viewOfStep } from './stepview';
 
 const PAGE = PageCodes.PG_B2B_USER_LEARNINGPATH_MASTERLPDETAILS;
 const ENROLMENTS = 4;
@@ -114,17 +114,15 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly limit = signal(FIRST_STEPS);
   protected readonly isDone = computed(() => this.path()?.Percentage === 100);
   protected readonly next = computed(() => (this.isDone() ? undefined : nextNode(this.nodes())));
-  protected readonly expiryFlag = computed(() => (this.path()?.IsExpired ?? 'NO').toUpperCase() !== 'NO');
-  protected readonly left = computed(
-    () => this.nodes().filter(({ isStepCompleted, isUntouched }) => !isStepCompleted || isUntouched).length,
-  );
+  protected readonly expiryFlag = computed(() => (this.path()?.IsExpired ?? 'NO') !== 'NO');
+  protected readonly left = computed(() => this.nodes().filter((node) => !isOver(node)).length);
   /** To choose from for the path. */
   protected readonly stars = computed(() => {
     const path = this.path();
     return path ? splitRatings(path).options : [];
   });
   protected readonly isNested = isNested;
-  protected readonly kindOf = kindOf;
+  protected readonly kindOfStep = kindOfStep;
   protected readonly documentsOf = documentsOf;
   protected readonly hasStepPackage = hasStepPackage;
   protected readonly ratingTypeOf = ratingTypeOf;
@@ -227,7 +225,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly view = (node: PathNode) => {
     const view = viewOfStep(node, this.expiryFlag(), this.path()?.IsEnrolled, this.isMobile);
     // Its turn has come off line, and only the server opens it.
-    const isAwaited = plain(node.step.Availability) === 'locked' && node.linearActive && !this.isOnLine();
+    const isAwaited = node.step.Availability === 'LOCKED' && node.linearActive && !this.isOnLine();
     return view.reason && isAwaited ? { ...view, reason: 'OPENSONCEONLINE' } : view;
   };
 
@@ -253,10 +251,9 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     this.reports.stepStarted(node);
     kept.set('learningPathId', parentLPID ? `${parentLPID},${pathId}` : String(pathId));
     const copy: PhoneStep = { ...step, Ref_LearningPath_ID: pathId };
-    const type = step.Step.toUpperCase();
-    if (['ASSESSMENT', 'LIBRARY'].includes(type) && !this.isOnLine())
+    if (['ASSESSMENT', 'LIBRARY'].includes(step.Step) && !this.isOnLine())
       return this.say('Please_check_internet_connectivity');
-    switch (type) {
+    switch (step.Step) {
       case 'VORODEING':
         // A phone's copy reports that itself.
         if (copy.IsDownloadedOffline !== '1') this.reports.stepOpened(node);
@@ -280,8 +277,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     const address = documentUrl(ModuleLaunchUrl, this._base.domainProtoCol);
     if (fitsViewer(address)) this.document.set({ name: ModuleName, address });
     else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
-    const isRead = node.step.ModuleStatus.toUpperCase() === 'VIEWED';
-    if (!isRead)
+    if (node.step.ModuleStatus !== 'VIEWED')
       await firstValueFrom(this.library.incrementDocCount(node.step.ModuleID, this._base.domainId)).catch(
         (error: unknown) => this.logError(error, 'updateViewCount'),
       );
@@ -307,7 +303,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     else if (kind === 'feedback' || kind === 'rating') void this.load();
   }
 
-  protected loadFeedbackForm(path: MasterLearningPath, node?: PathNode): void {
+  protected loadFeedbackForm(path: ReadPath, node?: PathNode): void {
     this.trigger(EventCodes.EVT_LP_TO_FEEDBACK, node?.step.Step ?? 'LEARNINGPATH');
     if (node)
       void this._base._loggingService.setEventslog(
@@ -332,14 +328,13 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     const fresh = allNodes(this.nodes()).find(
       ({ pathId, step }) => pathId === node?.pathId && step.StepNo === node.step.StepNo,
     );
-    if (fresh && fresh.step.Step.toUpperCase() !== 'TMS' && !isNested(fresh.step))
-      await this.launchStep(fresh);
+    if (fresh && fresh.step.Step !== 'TMS' && !isNested(fresh.step)) await this.launchStep(fresh);
   }
 
   protected async showCourseCertificate({ step }: PathNode): Promise<void> {
     this.activity.record('Show cerificate');
     const address = await this.certificate.showCertificate({
-      ModuleType: step.Step.toUpperCase() === 'ASSESSMENT' ? 'AMS' : 'LMS',
+      ModuleType: step.Step === 'ASSESSMENT' ? 'AMS' : 'LMS',
       ModuleName: step.ModuleName.replace('&', '_?_'),
       ModuleDate: step.CompletionDate,
       ModuleScore: String(step.ModuleScore),
@@ -347,7 +342,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     if (address) this.trigger(EventCodes.EVT_USER_VORODE_CERTIFICATE_VIEW, address);
   }
 
-  protected showPathCertificate({ LearningPathName, CompletionDate }: MasterLearningPath): void {
+  protected showPathCertificate({ LearningPathName, CompletionDate }: ReadPath): void {
     this.pathCertificate.downloadCertificate(this.mainLPId, LearningPathName, CompletionDate);
   }
 

@@ -9,7 +9,7 @@ import type { MasterLearningPath } from '../../../../learning/path/learningpath'
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { rowsOf } from '../../../../model/rowsof';
 import { PathActivity } from '../pathactivity';
-import { type PathNode, pathTree, readablePath } from './pathtree';
+import { type PathNode, pathTree, readablePath, type ReadPath } from './pathtree';
 
 const RETRIES = 5;
 const RETRY_MS = 2000;
@@ -24,9 +24,9 @@ export class OpenPaths {
   private readonly life = inject(DestroyRef);
   private readonly activity = inject(PathActivity);
   private readonly isMobile = this.base._commonService.isMobile();
-  private readonly main = signal<MasterLearningPath | undefined>(undefined);
+  private readonly main = signal<ReadPath | undefined>(undefined);
   /** By their ids. */
-  private readonly nested = signal<ReadonlyMap<string, MasterLearningPath>>(new Map());
+  private readonly nested = signal<ReadonlyMap<string, ReadPath>>(new Map());
   private retries = 0;
   private loads = 0;
 
@@ -78,11 +78,11 @@ export class OpenPaths {
   }
 
   /** The path that holds the step. */
-  holderOf({ pathId }: PathNode): MasterLearningPath {
+  holderOf({ pathId }: PathNode): ReadPath {
     return this.nested().get(String(pathId)) ?? this.main()!;
   }
 
-  private async fetch(pathId: Id): Promise<MasterLearningPath | undefined> {
+  private async fetch(pathId: Id): Promise<ReadPath | undefined> {
     const path = await (this.isMobile ? this.phone.sycronizationLPDetails(pathId) : this.ask(pathId));
     return path && readablePath(path, this.base.session(enAppSession.DateFormatID));
   }

@@ -1,5 +1,5 @@
 import type { Id } from '../../../../learning/courses/course';
-import { allNodes, isNested, isSkipped, type PathNode, plain } from './pathtree';
+import { allNodes, isNested, isOver, isSkipped, type PathNode } from './pathtree';
 
 /** What the server hears of a step. */
 export interface StepReport {
@@ -19,9 +19,9 @@ export class PathReports {
       .reverse()
       .filter((node) => {
         const { isCounted, pathId, step } = node;
-        const isDone = node.isStepCompleted && !node.isUntouched;
+        const isDone = isOver(node);
         const isOwn = isNested(step) || isSkipped(step);
-        if (!isOwn && plain(step.Step) !== 'vorodeing') return false;
+        if (!isOwn && step.Step !== 'VORODEING') return false;
         const key = `${pathId}/${step.StepNo}`;
         const isKnown = this.known.get(key) ?? (isDone && (isCounted || !isOwn));
         this.known.set(key, isDone);
@@ -32,16 +32,15 @@ export class PathReports {
 }
 
 const CLOSING: Readonly<Record<string, string | undefined>> = {
-  assessment: 'ASSESSMENT',
-  tms: 'AGENDA',
-  survey: 'SURVEY',
-  assignment: 'ASSIGNMENT',
+  ASSESSMENT: 'ASSESSMENT',
+  TMS: 'AGENDA',
+  SURVEY: 'SURVEY',
+  ASSIGNMENT: 'ASSIGNMENT',
 };
 
 /** The word that the learner has closed a step. Only documents are named in it; for all else the server wants the path. */
 export function closingReport({ pathId, step }: PathNode, mainPath: Id): StepReport[] {
-  const type = plain(step.Step);
-  if (type === 'library') return [{ type: 'LIBRARY', moduleId: step.ModuleID, pathId }];
-  const name = CLOSING[type];
+  if (step.Step === 'LIBRARY') return [{ type: 'LIBRARY', moduleId: step.ModuleID, pathId }];
+  const name = CLOSING[step.Step];
   return name ? [{ type: name, moduleId: mainPath, pathId }] : [];
 }

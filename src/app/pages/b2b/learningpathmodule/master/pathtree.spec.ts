@@ -1,6 +1,6 @@
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
 import { PathReports } from './pathreports';
-import { allNodes, chkStepCompleted, nextNode, pathTree, readablePath } from './pathtree';
+import { allNodes, nextNode, pathTree, readablePath } from './pathtree';
 import { viewOfStep } from './stepview';
 import { getLPParams, secondsToHms } from './steptile';
 
@@ -15,8 +15,16 @@ const step = (ModuleID: number, ModuleStatus: string, fields: Partial<MasterLPSt
   }) as MasterLPStep;
 const nested = (ModuleID: number, ModuleScore: number) =>
   step(ModuleID, '', { Step: 'LearningPath', Condition: 80, ModuleScore });
-const path = (Ref_LearningPath_ID: number, StepDetails: MasterLPStep[], Percentage = 0) =>
-  ({ Ref_LearningPath_ID, StepDetails, Percentage }) as Partial<MasterLearningPath> as MasterLearningPath;
+const path = (
+  Ref_LearningPath_ID: number,
+  StepDetails: MasterLPStep[],
+  Percentage = 0,
+  dateFormat = '1',
+  today = new Date(),
+) => {
+  const row = { Ref_LearningPath_ID, StepDetails, Percentage } as Partial<MasterLearningPath>;
+  return readablePath(row as MasterLearningPath, dateFormat, today);
+};
 const now = 'In Progress';
 
 it.each([
@@ -31,7 +39,8 @@ it.each([
   ['COMPLETED', now, { skip_If_Expire: true, Availability: 'Expired' }, true],
   ['COMPLETED', now, { skip_If_Locked: true, Availability: 'LOCKED' }, true],
 ])('meets "%s" with "%s" and %o: %s', (Condition, status, fields, isMet) => {
-  expect(chkStepCompleted(step(1, status, { Condition, ...fields }))).toBe(isMet);
+  const [node] = pathTree(path(1, [step(1, status, { Condition, ...fields })]), new Map());
+  expect(node.isStepCompleted).toBe(isMet);
 });
 
 it('opens the steps of nested paths in their order, and ends where a path holds itself', () => {
@@ -58,6 +67,13 @@ it('goes on with a step that asks for nothing, and with what is left of a path t
   const tree = pathTree(main, new Map([['2', inner]]));
   expect(nextNode(tree)?.step.ModuleID).toBe(11);
   expect(tree[2].children?.map(({ linearActive }) => linearActive)).toEqual([true, true]);
+
+  const nextAfter = (begun: number) => {
+    const rows = [21, 22, 23].map((id, at) => step(id, at < begun ? now : 'Not Started', free));
+    const open = new Map([['2', path(2, [...rows, step(24, 'Not Started')])]]);
+    return nextNode(pathTree(path(1, [nested(2, 0)]), open))?.step.ModuleID;
+  };
+  expect([0, 1, 2, 3].map(nextAfter)).toEqual([21, 22, 23, 24]);
 });
 
 it('reports each change once, inner paths first', () => {
@@ -95,7 +111,7 @@ it.each([
   ['2026/05/11', '2', true],
   ['NA', '1', false],
 ])('ends a step at the end of its last day: %s in format %s is over: %s', (ModuleExpiry, format, isOver) => {
-  const ended = readablePath(path(1, [step(1, now, { ModuleExpiry })]), format, new Date(2026, 4, 12, 15));
+  const ended = path(1, [step(1, now, { ModuleExpiry })], 0, format, new Date(2026, 4, 12, 15));
   expect(ended.StepDetails[0].Availability === 'EXPIRED').toBe(isOver);
 });
 
@@ -116,11 +132,48 @@ it.each([
     1,
     'ASSESSMENTISLOCKED',
   ],
+  [
+    'a test that was taken before its turn',
+    { Step: 'ASSESSMENT', Condition: 'PASSED' },
+    'Failed',
+    2,
+    'OPENSAFTERTHESTEPBEFORE',
+  ],
   ['a course that was done before it was locked', { Availability: 'Locked' }, 'Completed', 2, ''],
 ])('opens %s, or says why not', (_, fields, status, at, reason) => {
   const rows = at === 1 ? [step(1, status, fields)] : [step(9, now), step(1, status, fields)];
   const view = viewOfStep(pathTree(path(1, rows), new Map())[at - 1], false);
   expect([view.canLaunch, view.reason]).toEqual([!reason, reason]);
+});
+
+const feedback = { Condition: 'FEEDBACK SUBMITTED', FeedBack: 'Pending', FeedBackID: 1 };
+
+it.each([
+  ['done', { Step: 'vorodeing' }, 'completed', 'completed', undefined, 'OPENAGAIN', false],
+  [
+    'begun, which is enough',
+    { Condition: 'Not Started' },
+    now,
+    'completed',
+    'INPROGRESS',
+    'OPENAGAIN',
+    false,
+  ],
+  ['a course that lacks feedback', feedback, 'Completed', 'in-progress', 'COMPLETED', 'OPENAGAIN', true],
+  ['a course that will need feedback', feedback, now, 'in-progress', undefined, '', false],
+  [
+    'a test that is being marked',
+    { Step: 'Assessment', Condition: 'PASSED' },
+    'Under evaluation',
+    'in-progress',
+    'UNDEREVALUATION',
+    'TAKETESTAGAIN',
+    false,
+  ],
+])('says of a step what is true: %s', (_, fields, written, status, mark, again, needsFeedback) => {
+  const [node] = pathTree(path(1, [step(1, written, fields)]), new Map());
+  const view = viewOfStep(node, false);
+  expect({ ...view, mark: view.mark?.name }).toMatchObject({ status, mark, again, needsFeedback });
 });
 
 it('reads seconds', () => {

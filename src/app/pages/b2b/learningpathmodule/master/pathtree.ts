@@ -1,10 +1,20 @@
 import type { Id } from '../../../../learning/courses/course';
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
+import { checkIfStepAlreadyCompleted, comparable, isAwaited } from '../../../../learning/path/pathsteps';
 import { rowsOf, withoutNulls } from '../../../../model/rowsof';
+
+/** Type, status, condition, feedback and availability need only be compared: "In Progress" has become INPROGRESS. */
+export interface ReadStep extends MasterLPStep {
+  readonly Condition: string;
+}
+
+export interface ReadPath extends MasterLearningPath {
+  readonly StepDetails: readonly ReadStep[];
+}
 
 /** A step in its place on the screen. A step that is a path itself holds that path's steps once it was opened. */
 export interface PathNode {
-  readonly step: MasterLPStep;
+  readonly step: ReadStep;
   readonly level: 0 | 1 | 2;
   /**
    * The path that holds the step, and the one that the server takes for its parent: 0 in the outermost path, the nested
@@ -12,9 +22,11 @@ export interface PathNode {
    */
   readonly pathId: Id;
   readonly parentLPID: Id;
+  /** Its condition is met, or it may be left out: the next step opens. */
   readonly isStepCompleted: boolean;
-  /** It asks for nothing and opens the next step, but the learner has not begun it. */
-  readonly isUntouched: boolean;
+  readonly isBegun: boolean;
+  /** The learner has done what it asks for. One that asks for nothing is done once it was begun. */
+  readonly isDone: boolean;
   /** The path's percentage, which the server works out, is not behind its steps. */
   readonly isCounted: boolean;
   /** The path's progress reaches it. */
@@ -24,48 +36,26 @@ export interface PathNode {
   readonly children?: readonly PathNode[];
 }
 
-export const plain = (text: unknown) =>
-  String(text ?? '')
-    .toLowerCase()
-    .replace(/\s/g, '');
-
-export const isNested = ({ Step }: MasterLPStep): boolean => plain(Step) === 'learningpath';
-
-/** Whether a step may be left out for now: it is over, or stays closed, and the path does not insist on it. */
-export function isSkipped(step: MasterLPStep): boolean {
-  const availability = plain(step.Availability);
-  return (
-    (!!step.skip_If_Expire && availability === 'expired') ||
-    (!!step.skip_If_Locked && availability === 'locked')
-  );
-}
-
-/** Whether the step's condition is met. One about feedback looks at that, and not at the step's own status. */
-export function chkStepCompleted(step: MasterLPStep, status = ''): boolean {
-  if (isSkipped(step)) return true;
-  const condition = plain(step.Condition);
-  const now = plain(condition.includes('feedback') ? step.FeedBack : status || step.ModuleStatus);
-  if (!now || !condition || condition.includes(now) || condition.includes('notstarted')) return true;
-  if (condition.includes('feedbacksubmitted')) return now === 'submitted';
-  return ['completed', 'equivalentcompleted', 'passed'].includes(now);
-}
-
 /**
- * Numbers may come as texts, and null stands for nothing. Steps whose last day has gone are expired, whatever the server
- * says; it writes days as the learner's profile wants them.
+ * The one place that reads what the server writes. Letter case and blanks vary, numbers may come as texts, and null
+ * stands for nothing. Steps whose last day has gone are expired, whatever the server says; it writes days as the
+ * learner's profile wants them.
  */
-export const readablePath = (
-  path: MasterLearningPath,
-  dateFormatId: string,
-  now = new Date(),
-): MasterLearningPath => ({
+export const readablePath = (path: MasterLearningPath, dateFormatId: string, now = new Date()): ReadPath => ({
   ...path,
   Percentage: Number(path.Percentage) || 0,
-  StepDetails: rowsOf<MasterLPStep>(path.StepDetails)
-    .map(withoutNulls)
-    .map((step) =>
-      isPast(step.ModuleExpiry, dateFormatId, now) ? { ...step, Availability: 'EXPIRED' } : step,
-    ),
+  IsEnrolled: comparable(path.IsEnrolled),
+  IsExpired: comparable(path.IsExpired) || 'NO',
+  StepDetails: rowsOf<MasterLPStep>(path.StepDetails).map((step) => ({
+    ...withoutNulls(step),
+    Step: comparable(step.Step),
+    ModuleStatus: comparable(step.ModuleStatus),
+    Condition: comparable(step.Condition),
+    FeedBack: comparable(step.FeedBack),
+    Availability: isPast(step.ModuleExpiry, dateFormatId, now)
+      ? 'EXPIRED'
+      : comparable(step.Availability) || 'LAUNCH',
+  })),
 });
 
 /** The learner chooses whether the day comes first (1), or the year (2), or the month. */
@@ -81,63 +71,64 @@ function isPast(text: string | undefined, dateFormatId: string, now: Date): bool
   return new Date(year, month - 1, day) < new Date(now.getFullYear(), now.getMonth(), now.getDate());
 }
 
-const isBegun = ({ ModuleStatus }: MasterLPStep) => !plain(ModuleStatus).startsWith('not');
+export const isNested = ({ Step }: ReadStep): boolean => Step === 'LEARNINGPATH';
 
-function isDone(step: MasterLPStep): boolean {
-  return isNested(step) ? Number(step.Condition) <= Number(step.ModuleScore) : chkStepCompleted(step);
-}
+/** Whether a step may be left out for now: it is over, or stays closed, and the path does not insist on it. */
+export const isSkipped = ({ Availability, skip_If_Expire, skip_If_Locked }: ReadStep): boolean =>
+  (!!skip_If_Expire && Availability === 'EXPIRED') || (!!skip_If_Locked && Availability === 'LOCKED');
+
+/** Whether the step's condition is met: of a path a percentage, of all others a status. */
+export const chkStepCompleted = (step: ReadStep): boolean =>
+  isNested(step)
+    ? Number(step.Condition) <= Number(step.ModuleScore)
+    : checkIfStepAlreadyCompleted(step.Condition, step.ModuleStatus, step.FeedBack);
 
 /**
  * Lays out a path with those of its nested paths that were opened, three levels deep. A path that holds itself ends
  * there too.
  */
-export function pathTree(
-  path: MasterLearningPath,
-  opened: ReadonlyMap<string, MasterLearningPath>,
-): PathNode[] {
+export function pathTree(path: ReadPath, opened: ReadonlyMap<string, ReadPath>): PathNode[] {
   return layOut(path, 0, 0, opened, true);
 }
 
 function layOut(
-  path: MasterLearningPath,
+  path: ReadPath,
   level: 0 | 1 | 2,
   parentLPID: Id,
-  opened: ReadonlyMap<string, MasterLearningPath>,
+  opened: ReadonlyMap<string, ReadPath>,
   isParentOpen: boolean,
 ): PathNode[] {
-  // The rest of a path works also when the server knows little of one step.
-  const steps = rowsOf<MasterLPStep>(path.StepDetails).map((step) => ({
-    ...step,
-    Step: step.Step ?? '',
-    ModuleStatus: step.ModuleStatus ?? '',
-  }));
-  const done = steps.map(isDone);
-  const untouched = steps.map(
-    (step, at) => done[at] && !isNested(step) && !isSkipped(step) && !isBegun(step),
-  );
-  const taken = done.filter((isTaken, at) => isTaken && !untouched[at]).length;
-  const share = done.filter(Boolean).length / steps.length;
-  const fill = level ? Math.round(share * 100) : Number(path.Percentage) || 0;
+  const steps = path.StepDetails.map((step) => {
+    const isBegun = !step.ModuleStatus.startsWith('NOT') || isAwaited(step.ModuleStatus);
+    const isMet = chkStepCompleted(step);
+    return {
+      step,
+      isBegun,
+      isDone: isMet && (isBegun || isNested(step)),
+      isStepCompleted: isMet || isSkipped(step),
+    };
+  });
+  const percentOf = (count: number) => (count * 100) / steps.length;
+  const fill = level
+    ? Math.round(percentOf(steps.filter(({ isStepCompleted }) => isStepCompleted).length))
+    : path.Percentage;
+  const isCounted = Math.floor(percentOf(steps.filter(isOver).length)) <= path.Percentage;
   const nodes: PathNode[] = [];
-  for (const [at, step] of steps.entries()) {
+  for (const [at, one] of steps.entries()) {
     const before = nodes.at(-1);
-    const follows = !!before?.isStepCompleted;
-    const linearActive = level
-      ? isParentOpen && (!before || ((!done[at] || untouched[at]) && follows && before.stepActive))
-      : !before || (follows && (before.linearActive || before.stepActive));
+    const linearActive =
+      isParentOpen && (!before || (before.isStepCompleted && (before.linearActive || before.stepActive)));
     // What is left of an inner path stays open when the outer one is content with less.
-    const isOpen = linearActive || done[at];
-    const nested = level < 2 && isNested(step) ? opened.get(String(step.ModuleID)) : undefined;
+    const isOpen = linearActive || one.isStepCompleted;
+    const nested = level < 2 && isNested(one.step) ? opened.get(String(one.step.ModuleID)) : undefined;
     const parent = level ? path : nested;
     nodes.push({
-      step,
+      ...one,
       level,
       pathId: path.Ref_LearningPath_ID,
       parentLPID,
-      isStepCompleted: done[at],
-      isUntouched: untouched[at],
-      isCounted: Math.floor((taken * 100) / steps.length) <= (Number(path.Percentage) || 0),
-      stepActive: Math.floor(((at + 1) * 100) / steps.length) <= fill,
+      isCounted,
+      stepActive: Math.floor(percentOf(at + 1)) <= fill,
       linearActive,
       children: nested && layOut(nested, (level + 1) as 1 | 2, parent!.Ref_LearningPath_ID, opened, isOpen),
     });
@@ -149,9 +140,12 @@ function layOut(
 export const allNodes = (nodes: readonly PathNode[]): PathNode[] =>
   nodes.flatMap((node) => [node, ...allNodes(node.children ?? [])]);
 
-/** It is its turn, and the learner has not done it, or not begun it. */
-export const isDue = ({ isStepCompleted, isUntouched, linearActive }: PathNode): boolean =>
-  isStepCompleted ? isUntouched : linearActive;
+/** Nothing is left to do there. */
+export const isOver = ({ isDone, step }: Pick<PathNode, 'isDone' | 'step'>): boolean =>
+  isDone || isSkipped(step);
+
+/** It is its turn, and something is left to do. */
+export const isDue = (node: PathNode): boolean => node.linearActive && !isOver(node);
 
 /** The step to go on with: the deepest one that is due. */
 export function nextNode(nodes: readonly PathNode[]): PathNode | undefined {

@@ -130,11 +130,10 @@ export class StageMap {
     this.introScreenNo.update((part) => (part === 1 ? 2 : 0));
   }
 
-  protected pictureOf({ step, isStepCompleted }: PathNode): string | undefined {
+  protected pictureOf({ step, isBegun, isStepCompleted }: PathNode): string | undefined {
     const { StepNotStartedImage, StepInProgressImage, StepCompletedImage, ThumbnailUrl } = step;
-    const isNew = step.ModuleStatus.toLowerCase().includes('not');
     return (
-      (isNew ? StepNotStartedImage : isStepCompleted ? StepCompletedImage : StepInProgressImage) ||
+      (!isBegun ? StepNotStartedImage : isStepCompleted ? StepCompletedImage : StepInProgressImage) ||
       ThumbnailUrl
     );
   }

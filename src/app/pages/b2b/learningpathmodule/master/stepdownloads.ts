@@ -5,7 +5,7 @@ import { type Id, sameId } from '../../../../learning/courses/course';
 import { DownloadQueue } from '../../../../learning/offline/downloadqueue';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
-import { type PathNode, plain } from './pathtree';
+import type { PathNode } from './pathtree';
 import { hasStepPackage } from './stepview';
 
 /** Keeps steps of the open path on the phone. */
@@ -37,7 +37,7 @@ export class StepDownloads {
     const isDue = ({ step }: PathNode) =>
       (step as PhoneStep).IsDownloadedOffline === '0' &&
       hasStepPackage(step) &&
-      plain(step.Availability || 'launch') === 'launch' &&
+      step.Availability === 'LAUNCH' &&
       !this.tried.has(step.ModuleID);
     const node = nodes.find(isDue);
     if (!node || !this.base._commonService.isOnLine() || this.life.destroyed) return false;

@@ -8,12 +8,12 @@ import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import type { Id } from '../../../../learning/courses/course';
 import { ItemStars } from '../../../../learning/extras/itemstars';
 import { FeedbackFormComponent } from '../../../../learning/feedback/feedbackform';
-import type { LPReferenceDocument, MasterLearningPath } from '../../../../learning/path/learningpath';
+import type { LPReferenceDocument } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { DialogHead } from '../../../../shared/dialoghead';
 import { fitsViewer } from '../../../../shared/viewer/mediakind';
 import { PathActivity } from '../pathactivity';
-import type { PathNode } from './pathtree';
+import type { PathNode, ReadPath } from './pathtree';
 import { StepDocuments } from './stepdocuments';
 import { documentsOf, nameOf, ratingTypeOf, splitRatings } from './stepview';
 
@@ -25,7 +25,7 @@ export interface ShownFile {
 
 interface Shown {
   readonly kind: 'about' | 'documents' | 'elsewhere' | 'feedback' | 'rating';
-  readonly path: MasterLearningPath;
+  readonly path: ReadPath;
   /** None when it is about the path as a whole. */
   readonly node?: PathNode;
 }
@@ -90,7 +90,7 @@ export class StepPanel extends AppBaseComponent {
   }
 
   protected feedbackType(node?: PathNode): string {
-    const type = node?.step.Step.toUpperCase() ?? 'LEARNINGPATH';
+    const type = node?.step.Step ?? 'LEARNINGPATH';
     return { VORODEING: 'VORODE', TMS: 'TRAINING' }[type] ?? type;
   }
 

@@ -42,12 +42,12 @@ export class StepReports {
 
   /** For the event log. */
   stepStarted({ step }: PathNode): void {
-    const texts = STARTS[step.Step.toUpperCase()];
+    const texts = STARTS[step.Step];
     if (texts) this.base.log(...texts, step.ModuleName);
   }
 
   stepOpened({ step, pathId }: PathNode): void {
-    const report = { type: step.Step.toUpperCase(), moduleId: step.ModuleID, pathId };
+    const report = { type: step.Step, moduleId: step.ModuleID, pathId };
     void this.updateStatus(report, 'LastAccessedDate');
   }
 

@@ -1,46 +1,36 @@
-import type { MasterLPStep } from '../../../../learning/path/learningpath';
-import { type PathNode, plain } from './pathtree';
+import type { PathNode } from './pathtree';
 
 export type LPStepState =
   'lp_locked' | 'lp_availablee' | 'lp_done' | 'lp_timed' | 'lp_temp_locked' | 'lp_step_expired' | '';
 
-/** Whether a tile shows its step as done. Feedback and steps that may be left out play no part. */
-export function chkStepCompleted(status: string, condition: string | number): boolean {
-  const [now, wanted] = [plain(status), plain(condition)];
-  return (
-    ['equivalentcompleted', 'completed', 'passed'].includes(now) ||
-    wanted.includes(now) ||
-    (now === 'inprogress' && wanted.includes('notstarted'))
-  );
-}
-
 /** The class by which the organisation's style sheet knows the state. The last rule that applies counts. */
-export function getLPParams({ step, stepActive, linearActive }: PathNode, isPathOver: boolean): LPStepState {
-  const availability = plain(step.Availability || 'launch');
+export function getLPParams(node: PathNode, isPathOver: boolean): LPStepState {
+  const { isDone, linearActive, step, stepActive } = node;
   let state: LPStepState = '';
-  if (availability === 'locked' || !(stepActive || linearActive)) state = 'lp_locked';
-  else if (availability === 'launch') state = 'lp_availablee';
-  if (chkStepCompleted(step.ModuleStatus, step.Condition)) state = 'lp_done';
-  if (step.IsTimedStep && availability !== 'launch') state = 'lp_timed';
+  if (step.Availability === 'LOCKED' || !(stepActive || linearActive)) state = 'lp_locked';
+  else if (step.Availability === 'LAUNCH') state = 'lp_availablee';
+  if (isDone || chkLICompleted(node)) state = 'lp_done';
+  if (step.IsTimedStep && step.Availability !== 'LAUNCH') state = 'lp_timed';
   if (step.IsTemporaryLock) state = 'lp_temp_locked';
-  if (isPathOver || availability === 'expired') state = 'lp_step_expired';
+  if (isPathOver || step.Availability === 'EXPIRED') state = 'lp_step_expired';
   return state;
 }
 
-const DONE: Readonly<Record<string, (status: string, step: MasterLPStep) => boolean>> = {
-  ASSESSMENT: (status) => status === 'PASSED',
-  VORODEING: (status) => status === 'PASSED' || status.includes('COMPLETED'),
-  TMS: (status) => status === 'PRESENT',
-  LIBRARY: (status) => status === 'VIEWED',
-  ASSIGNMENT: (status) => status === 'PASSED',
-  LEARNINGPATH: (_, { ModuleScore }) => Number(ModuleScore) === 100,
-  SURVEY: (_, { ModuleStatus, Condition }) => chkStepCompleted(ModuleStatus, Condition),
+/** What each type of step calls completed. */
+const DONE: Readonly<Record<string, string | undefined>> = {
+  ASSESSMENT: 'PASSED',
+  ASSIGNMENT: 'PASSED',
+  LIBRARY: 'VIEWED',
+  TMS: 'PRESENT',
 };
 
-/** Completed by what its type calls so. */
-export function chkLICompleted(step: MasterLPStep): boolean {
-  const status = String(step.ModuleStatus ?? '').toUpperCase();
-  return status === 'EQUIVALENTCOMPLETED' || !!DONE[step.Step]?.(status, step);
+/** Whether the learner is through with the step itself, whatever the path asks for. */
+export function chkLICompleted({ isDone, step }: Pick<PathNode, 'isDone' | 'step'>): boolean {
+  const { ModuleScore, ModuleStatus, Step } = step;
+  if (ModuleStatus === 'EQUIVALENTCOMPLETED') return true;
+  if (Step === 'LEARNINGPATH') return Number(ModuleScore) === 100;
+  if (Step === 'VORODEING') return ModuleStatus === 'PASSED' || ModuleStatus.includes('COMPLETED');
+  return Step === 'SURVEY' ? isDone : ModuleStatus === DONE[Step];
 }
 
 /** "1:02:05" from one hour on, else "02:05". */

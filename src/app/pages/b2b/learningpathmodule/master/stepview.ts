@@ -5,20 +5,15 @@ import type {
   MasterLearningPath,
   MasterLPStep,
 } from '../../../../learning/path/learningpath';
+import { comparable, isAwaited } from '../../../../learning/path/pathsteps';
 import { rowsOf } from '../../../../model/rowsof';
-import { kindOfStep, ownMark, type OwnState } from '../steplooks';
-import { isNested, type PathNode, plain } from './pathtree';
-import { chkLICompleted, chkStepCompleted, getLPParams, type LPStepState, secondsToHms } from './steptile';
-
-const typeOf = ({ Step }: MasterLPStep) =>
-  String(Step ?? '')
-    .trim()
-    .toUpperCase();
-export const kindOf = (step: MasterLPStep) => kindOfStep(typeOf(step));
+import { COLOURS, ownMark, type OwnState } from '../steplooks';
+import { isNested, type PathNode, type ReadStep } from './pathtree';
+import { chkLICompleted, getLPParams, type LPStepState, secondsToHms } from './steptile';
 
 /** As what the server counts stars for a step; empty for a type that nobody rates. */
-export const ratingTypeOf = (step: MasterLPStep): string =>
-  ({ VORODEING: 'Vorode', LIBRARY: 'DOCUMENT' })[typeOf(step)] ?? '';
+export const ratingTypeOf = ({ Step }: ReadStep): string =>
+  ({ VORODEING: 'Vorode', LIBRARY: 'DOCUMENT' })[Step] ?? '';
 
 /** The stars to choose from, and those that the learner gave to steps, by `ModuleRatingID`. They come in one list. */
 export function splitRatings({ RatingOption, StepDetails }: MasterLearningPath) {
@@ -35,8 +30,8 @@ export const documentsOf = ({ step }: PathNode, { DocumentUrl }: MasterLearningP
   rowsOf<LPReferenceDocument>(DocumentUrl).filter(({ StepNo }) => StepNo === (step.StepNo ?? 0));
 
 /** Whether a phone can keep it: links, and steps that take place elsewhere, have no package. */
-export const hasStepPackage = (step: MasterLPStep): boolean =>
-  typeOf(step) === 'VORODEING' && !!step.ModuleDownloadUrl && step.ModuleDownloadUrl !== '-';
+export const hasStepPackage = ({ ModuleDownloadUrl, Step }: ReadStep): boolean =>
+  Step === 'VORODEING' && !!ModuleDownloadUrl && ModuleDownloadUrl !== '-';
 
 export const nameOf = (address: string): string => percentDecoded(address.split('/').pop() ?? '');
 
@@ -46,52 +41,56 @@ const REASONS: Readonly<Record<string, string | undefined>> = {
   lp_step_expired: 'STEPHASENDED',
 };
 
-function ownStateOf(step: MasterLPStep): OwnState {
-  if (chkLICompleted(step)) return 'completed';
-  const status = plain(step.ModuleStatus);
-  return status === 'failed' ? 'failed' : status.startsWith('not') ? 'not-started' : 'in-progress';
+function ownStateOf(node: PathNode): OwnState {
+  if (chkLICompleted(node)) return 'completed';
+  if (node.step.ModuleStatus === 'FAILED') return 'failed';
+  return node.isBegun ? 'in-progress' : 'not-started';
 }
 
 /** Whether the step can be taken now. What was begun may be looked at again, but a locked test has no attempts left. */
-function isOpenNow(node: PathNode, state: LPStepState): boolean {
+function isOpenNow({ isBegun, linearActive, step }: PathNode, state: LPStepState): boolean {
   if (state !== 'lp_availablee' && state !== 'lp_done') return false;
-  const isNew = plain(node.step.ModuleStatus).startsWith('not');
-  if (!isNew && typeOf(node.step) !== 'ASSESSMENT') return true;
-  return plain(node.step.Availability || 'launch') === 'launch' && (!isNew || node.linearActive);
+  if (isBegun && step.Step !== 'ASSESSMENT') return true;
+  return step.Availability === 'LAUNCH' && (isBegun || linearActive);
 }
 
 /** Why a step cannot be taken now, as a translation key. */
-function reasonOf({ linearActive, step }: PathNode, state: LPStepState): string {
-  const isTried = typeOf(step) === 'ASSESSMENT' && !plain(step.ModuleStatus).startsWith('not');
-  const locked = isTried ? 'ASSESSMENTISLOCKED' : 'LOCKEDFORNOW';
-  return REASONS[state] ?? (linearActive || isTried ? locked : 'OPENSAFTERTHESTEPBEFORE');
+function reasonOf({ isBegun, linearActive, step }: PathNode, state: LPStepState): string {
+  const hasTried = step.Step === 'ASSESSMENT' && isBegun && step.Availability === 'LOCKED';
+  return (
+    REASONS[state] ??
+    (hasTried ? 'ASSESSMENTISLOCKED' : linearActive ? 'LOCKEDFORNOW' : 'OPENSAFTERTHESTEPBEFORE')
+  );
 }
 
 /** A step as its tile shows it. */
 export function viewOfStep(node: PathNode, isPathOver: boolean, isEnrolled = 'YES', isPhone = false) {
-  const { step, isStepCompleted, linearActive } = node;
+  const { isDone, isStepCompleted, linearActive, step } = node;
   const state = getLPParams(node, isPathOver);
-  const isDone =
-    isStepCompleted && (chkLICompleted(step) || chkStepCompleted(step.ModuleStatus, step.Condition));
-  const isNew = step.ModuleStatus.toUpperCase().startsWith('NOT');
+  const status: CourseState = isDone ? 'completed' : linearActive ? 'in-progress' : 'not-started';
+  const own = ownStateOf(node);
   const isOpen = isOpenNow(node, state);
-  const isNoResult = String(step.ModuleType).toUpperCase() === 'NORESULT';
-  const colour = isDone ? 'blue_box' : linearActive ? 'purple_box' : 'grey_box';
-  const mustJoin = !!isEnrolled && isEnrolled.toUpperCase() !== 'YES';
-  const fitsPhone = !isPhone || typeOf(step) === 'ASSESSMENT' || step.IsMobileCompatible;
-  // A step that nobody has to take is no step taken.
-  const status: CourseState = isDone && !isNew ? 'completed' : linearActive ? 'in-progress' : 'not-started';
+  const isNoResult = status !== 'not-started' && comparable(step.ModuleType) === 'NORESULT';
+  const mustJoin = !!isEnrolled && isEnrolled !== 'YES';
+  const fitsPhone = !isPhone || step.Step === 'ASSESSMENT' || step.IsMobileCompatible;
+  const hasFeedback =
+    !!step.FeedBackID && step.FeedBack !== 'SUBMITTED' && (isDone || ['completed', 'failed'].includes(own));
+  const needsFeedback = hasFeedback && !mustJoin && !isStepCompleted && step.Condition.includes('FEEDBACK');
   return {
-    stepCSS: `${state} ${isNoResult && colour !== 'grey_box' ? 'noresult_box' : colour}`,
+    stepCSS: `${state} ${isNoResult ? 'noresult_box' : COLOURS[status]}`,
     status,
-    isNew,
-    mark: ownMark(ownStateOf(step), status),
+    mark: isAwaited(step.ModuleStatus)
+      ? { state: 'in-progress', name: step.ModuleStatus }
+      : ownMark(own, status),
     reason: isOpen ? '' : reasonOf(node, state),
     canLaunch: isOpen && !mustJoin && !isNested(step),
-    canJoin:
-      mustJoin && isOpen && plain(step.Availability || 'launch') === 'launch' && linearActive && fitsPhone,
+    canJoin: mustJoin && isOpen && step.Availability === 'LAUNCH' && linearActive && fitsPhone,
+    /** What the learner does there where nothing is left to do, as a translation key. */
+    again: isAwaited(step.ModuleStatus) ? 'TAKETESTAGAIN' : isDone || needsFeedback ? 'OPENAGAIN' : '',
     /** Still to be given. */
-    hasFeedback: !!step.FeedBackID && status === 'completed' && plain(step.FeedBack) !== 'submitted',
+    hasFeedback,
+    /** The next step opens with it. */
+    needsFeedback,
     hasCertificate:
       !!step.IsCertificate && isDone && !['', '-', 'NA'].includes(String(step.CompletionDate ?? '').trim()),
     duration: step.ModuleTimeBase === 'fixed' ? secondsToHms(Number(step.ModuleDuration)) : '',
