@@ -1,5 +1,5 @@
 import { SessionTimeoutService } from './pagescripts/sessiontimeout';
-import { pageAddress, parentAddress } from './pagekind';
+import { isInAdministrationFrame } from './pagekind';
 
 interface PageCrumb {
   readonly href: string;
@@ -28,9 +28,7 @@ export class Helpers {
     } else if (!Helpers.continueLoading) {
       appRoot()?.classList.remove(loadingClass);
     }
-    const parent = parentAddress();
-    const isBrief =
-      pageAddress(parent).includes('admin_home.aspx') || new URL(parent).hostname.includes('localhost');
+    const isBrief = isInAdministrationFrame() || location.hostname.includes('localhost');
     // That of an earlier call would end this one too soon.
     clearTimeout(Helpers.loadingEnd);
     Helpers.loadingEnd = setTimeout(

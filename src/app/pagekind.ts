@@ -36,17 +36,12 @@ export function addressHolds(...texts: readonly string[]): boolean {
   return texts.some((text) => pageAddress().includes(text));
 }
 
-/** Whether the platform's administration page frames the app. */
-export const isInAdministrationFrame = (): boolean =>
-  new URL(addressOf(window.top)).pathname.includes('admin_home');
-
-/** The parent page's address; the app's own when nothing frames it or the frame is of another origin. */
-export const parentAddress = (): string => addressOf(window.parent);
-
-function addressOf(page: Window | null): string {
+/** Whether the platform's administration page frames the app. Anybody can write its name into the app's own address. */
+export function isInAdministrationFrame(): boolean {
+  if (window.parent === window) return false;
   try {
-    return page?.location.href ?? location.href;
+    return window.top!.location.pathname.includes('admin_home');
   } catch {
-    return location.href;
+    return false; // a stranger's page
   }
 }

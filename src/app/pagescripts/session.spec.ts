@@ -16,9 +16,9 @@ const visitor = { [enAppSession.adfsHostURL]: 'https://identity.example', mode: 
 const session = { ...visitor, [enAppSession.UserCode]: 'nadia', [enAppSession.PassWord]: 'quay' };
 
 function start(address: string, closeTime: string | null, secondsLater: number, stored: object): void {
-  vi.stubGlobal('top', { location: { href: `http://learn.example${address}` } });
+  const page = new URL(address, 'http://learn.example');
+  vi.stubGlobal('location', Object.assign(page, { reload: vi.fn(), replace: vi.fn() }));
   delete window.arrival;
-  history.replaceState(null, '', address);
   localStorage.clear();
   sessionStorage.clear();
   Object.assign(localStorage, stored, kept);
@@ -70,14 +70,29 @@ it('keeps what a visitor needs who comes back from an identity service', () => {
 });
 
 it.each([
-  ['a page that sleeps', [{ name: 'open-page-' }], true],
-  ['a page that the browser has only brought back', [], false],
-])('of the cookies of last time, takes %s for an open one: %s', async (_case, held, isKept) => {
+  ['a page that sleeps', true, [{ name: 'open-page-' }], false],
+  ['a page that was put away to save memory', true, [], true],
+  ['a page that a closed browser has brought back', false, [], false],
+])('of the cookies of last time, takes %s for an open one: %s', async (_case, isKept, held, wasDiscarded) => {
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   vi.stubGlobal('navigator', { locks: { query: async () => ({ held }) } });
+  Object.assign(document, { wasDiscarded });
   document.cookie = 'open-page-1=1';
-  start('/', String(closed), 600, session);
+  start('/sso/4711', String(closed), 600, session);
   document.cookie = 'open-page-1=; max-age=0';
   await Promise.resolve();
+  expect(localStorage.getItem(String(enAppSession.UserCode)) !== null).toBe(isKept);
+  // Without its proof the link would be worth nothing.
+  expect(vi.mocked(location.replace).mock.calls).toEqual(isKept ? [] : [['/sso/4711']]);
+});
+
+it.each([
+  ['navigate', true],
+  ['back_forward', false],
+])('believes a page that names the portal it came from after "%s": %s', (type, isKept) => {
+  vi.spyOn(document, 'referrer', 'get').mockReturnValue('http://learn.example/toppage.aspx?x=1');
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type } as PerformanceNavigationTiming]);
+  start('/', String(closed), 600, session);
+  vi.restoreAllMocks();
   expect(localStorage.getItem(String(enAppSession.UserCode)) !== null).toBe(isKept);
 });

@@ -1,7 +1,7 @@
 import { randomNumber } from '../../wire/random';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { hasDrafts, kept } from '../appsessionobjects/kept';
-import { isPage } from '../pagekind';
+import { isInAdministrationFrame, isPage } from '../pagekind';
 import { leaveMessage } from './waitingmessage';
 
 const STALE_AFTER_MS = 10_000;
@@ -26,17 +26,13 @@ export function startSession(): void {
 
 /** Ends the session that a closed browser has left. */
 export function validateLastCloseTime(now = Date.now()): void {
-  const outermost = addressOf(top);
-  const [cameFrom] = document.referrer.split(/[?#]/);
-  // Anybody can write "admin_home" into an address, but only the administration frames this page.
-  const isInAdministration = parent !== window && outermost?.pathname.includes('admin_home');
-  if (isInAdministration || cameFrom.endsWith('/toppage.aspx') || isOnTheWayIn() || isBack()) return;
+  if (isInAdministrationFrame() || isFromPortal() || isOnTheWayIn()) return;
   const closed = kept.get('closeTime');
   // A clock may have been set back meanwhile.
   const gap = Math.abs(now - (closed === null ? 0 : Date.parse(closed)));
   // A time that cannot be read ends nothing.
   if (!(gap > STALE_AFTER_MS)) return;
-  const isLocal = outermost?.hostname.includes('localhost');
+  const isLocal = location.hostname.includes('localhost');
   if (document.cookie.includes(OPEN)) return isLocal ? undefined : void endUnlessOpen();
   if (!isLocal) endSession();
   kept.set('mode', '');
@@ -53,10 +49,11 @@ function endSession(): void {
 
 /**
  * Browsers that go on with the pages of last time bring their cookies back too, but not their locks. Phones also take
- * locks from pages that merely sleep: there the age of the sign-in decides, as it does without https.
+ * locks from pages that merely sleep: there the age of the sign-in decides, as it does without https. Computers short of
+ * memory put pages away, and say so when they load them again; after a browser was closed, none of its pages counts as that.
  */
 async function endUnlessOpen(): Promise<void> {
-  if (!kept.has(enAppSession.UserCode)) return;
+  if (!kept.has(enAppSession.UserCode) || ('wasDiscarded' in document && document.wasDiscarded)) return;
   const isPhone = matchMedia('(pointer: coarse)').matches;
   const locks = isPhone ? undefined : await navigator.locks?.query();
   if (!locks || locks.held?.some(({ name }) => name === OPEN)) return;
@@ -69,8 +66,12 @@ async function endUnlessOpen(): Promise<void> {
 /** Whoever comes back from an identity service still needs what was kept for that, and leaves no session meanwhile. */
 const isOnTheWayIn = () => isPage(['redirect']) && !!window.arrival && !kept.has(enAppSession.UserCode);
 
-/** Browsers short of memory put pages away that nobody looks at, and load them again for whoever comes back. */
-const isBack = () => 'wasDiscarded' in document && !!document.wasDiscarded;
+/** The organisation's web portal has just signed somebody in. A page that a browser brings back still names where it came from. */
+function isFromPortal(): boolean {
+  const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  const [cameFrom] = document.referrer.split(/[?#]/);
+  return cameFrom.endsWith('/toppage.aspx') && navigation?.type === 'navigate';
+}
 
 let written = '';
 
@@ -112,19 +113,10 @@ function blockBackButton(): void {
 function showInAdministrationFrame(): void {
   if (parent === window) return;
   const poll = setInterval(() => {
-    if (!addressOf(parent)?.pathname.includes('admin_home.aspx')) return;
+    if (!isInAdministrationFrame()) return;
     clearInterval(poll);
     document.getElementById('mainloader')!.style.display = 'none';
     document.body.classList.remove('scroll_off');
     for (const root of document.querySelectorAll<HTMLElement>('.app-root')) root.style.display = 'block';
   }, 100);
-}
-
-/** The address of another frame, unless it is a stranger's. */
-function addressOf(frame: Window | null): URL | undefined {
-  try {
-    return frame ? new URL(frame.location.href) : undefined;
-  } catch {
-    return undefined;
-  }
 }
