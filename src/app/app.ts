@@ -334,7 +334,7 @@ export class AppComponent implements OnInit {
     this.versionCheck.announceUpdate(reply);
     // The server answers: what a new version of the app clears can be had again.
     if (this._commonService.isMobile() && (await this.appVersion.checkAppVersion()) === 'update') {
-      setTimeout(() => this._events.publish('clearUserData'), 2000);
+      if (this.isSignedIn()) setTimeout(() => this._events.publish('clearUserData'), 2000);
       return;
     }
     const stored = this._appSessionObject.text(enAppSession.DomainChangeDate);

@@ -16,6 +16,14 @@ it('calls handlers in order, at once, and lets one leave while it runs', () => {
   expect(heard).toEqual(['footer 7', 'frame 7', 'frame 8']);
 });
 
+it('tells whoever comes late that the phone is to be cleared, once', () => {
+  const events = new Events();
+  const heard: unknown[] = [];
+  events.publish('clearUserData');
+  for (const name of ['frame', 'later']) events.subscribe('clearUserData', () => heard.push(name));
+  expect(heard).toEqual(['frame']);
+});
+
 it('answers once when a screen was built twice, and for every other subscriber', () => {
   class Frame {
     constructor(readonly name: string) {

@@ -38,11 +38,14 @@ interface Subscription {
 @Service()
 export class Events {
   private readonly subscriptions = new Map<keyof AppEvents, readonly Subscription[]>();
+  /** Whoever clears the phone may listen only later, on a slow start. */
+  private toClear?: AppEvents['clearUserData'];
 
   publish<K extends keyof AppEvents>(name: K, ...values: AppEvents[K]): void {
-    for (const { handler } of this.subscriptions.get(name) ?? []) {
-      (handler as Handler<K>)(...values);
-    }
+    const subscriptions = this.subscriptions.get(name) ?? [];
+    if (name === 'clearUserData' && !subscriptions.length)
+      this.toClear = values as AppEvents['clearUserData'];
+    for (const { handler } of subscriptions) (handler as Handler<K>)(...values);
   }
 
   /**
@@ -54,6 +57,10 @@ export class Events {
       (other) => !owner || other.owner === owner || other.owner?.constructor !== owner.constructor,
     );
     this.subscriptions.set(name, [...others, { handler, owner }]);
+    if (name !== 'clearUserData' || !this.toClear) return;
+    const values = this.toClear;
+    this.toClear = undefined;
+    this.publish('clearUserData', ...values);
   }
 
   unsubscribe<K extends keyof AppEvents>(name: K, handler: Handler<K>): void {
