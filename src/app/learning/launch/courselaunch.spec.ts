@@ -250,14 +250,15 @@ it('brings the results of two courses to a server that refuses for a while', asy
       JSON.stringify({ communicationid, courseID: 7, userCode: 'nadia' }),
     );
   let host: LaunchHost | undefined;
-  for (const attempt of [31, 32]) {
+  for (const attempt of [31, 32, undefined]) {
     host = launch({ type: 'SCORM Course', launchURL: '/courses/7' }).host;
     await vi.advanceTimersByTimeAsync(0);
-    isLeft(attempt);
+    if (attempt) isLeft(attempt);
     windows.close();
     await vi.advanceTimersByTimeAsync(0);
   }
-  expect(said).toContain('PROGRESSWAITS');
+  // The third visit has sent everything itself.
+  expect(said.filter((text) => text === 'PROGRESSWAITS')).toHaveLength(2);
   const refused = server.bodies('POST v1/Scorm/UserKeyValues').length;
   TestBed.runInInjectionContext(() => TestBed.inject(CourseLaunch).follow(host!));
   const before = refreshes;

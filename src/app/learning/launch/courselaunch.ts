@@ -77,8 +77,8 @@ export class CourseLaunch {
   private open = 0;
   /** The screens that are there now: they show also what comes of the launches of one that has gone. */
   private readonly screens = new Set<Refreshable>();
-  /** Courses whose results the server does not have yet. */
-  private readonly waiting = new Set<LaunchItem>();
+  /** Records of which the learner has heard that they could not be sent yet. */
+  private told: readonly string[] = [];
 
   constructor() {
     this.attempts.arrived.pipe(takeUntilDestroyed()).subscribe(() => void this.showArrived());
@@ -238,11 +238,12 @@ export class CourseLaunch {
     this.reportSoon(play);
     SessionTimeoutService.hold(true);
     this.open++;
+    const before = this.attempts.recordsOf(course.id);
     await place.show(address);
     play.isOpening = false;
     this.open--;
     SessionTimeoutService.hold(false);
-    await this.checkForPendingAPIs(play);
+    await this.checkForPendingAPIs(play, before);
   }
 
   /** Undefined when the browser blocks the window. */
@@ -288,13 +289,12 @@ export class CourseLaunch {
   }
 
   /** The course is over: sends what it has left behind, then shows where the learner stands. */
-  private async checkForPendingAPIs(play: Play): Promise<void> {
+  private async checkForPendingAPIs(play: Play, before: readonly string[]): Promise<void> {
     this.reports.leaveWatched();
     await this.attempts.sendAttempts();
-    if (this.attempts.isWaiting(play.course.id)) {
-      this.waiting.add(play.course);
-      this.say('PROGRESSWAITS');
-    }
+    const late = this.attempts.recordsOf(play.course.id).filter((record) => !before.includes(record));
+    this.told = [...this.told, ...late];
+    if (late.length) this.say('PROGRESSWAITS');
     kept.set('shouldClose', 'no');
     await this.resetAndReloadPage(play);
     setTimeout(() => void play.host?.showPointPopup(), 1000);
@@ -322,10 +322,10 @@ export class CourseLaunch {
   }
 
   private async showArrived(): Promise<void> {
-    const arrived = [...this.waiting].filter(({ id }) => !this.attempts.isWaiting(id));
-    for (const course of arrived) this.waiting.delete(course);
-    if (arrived.length && !this.waiting.size)
+    const late = this.told.filter((record) => this.attempts.recordsOf().includes(record));
+    if (this.told.length && !late.length)
       this.base._modalService.withdraw(this.translate.instant('PROGRESSWAITS'));
+    this.told = late;
     await this.refreshScreens();
   }
 

@@ -110,7 +110,7 @@ it('does not let the learner wait for a silent server, whose late answer counts'
   const sent = attempts.sendAttempts();
   await vi.advanceTimersByTimeAsync(30_000);
   await sent;
-  expect([attempts.isWaiting(7), received]).toEqual([true, ['31']]);
+  expect([attempts.recordsOf(7).length, received]).toEqual([2, ['31']]);
   await vi.advanceTimersByTimeAsync(5000);
   expect(leftRecords(localStorage)).toEqual([attempt('32')]);
 });
@@ -129,12 +129,7 @@ it('goes on by itself, less and less often, until the server has everything', as
   expect(received.length).toBeGreaterThan(2);
   await vi.advanceTimersByTimeAsync(3_600_000);
   expect(received.length).toBeLessThan(25);
-  expect([mails.length, arrivals, attempts.isWaiting(7), attempts.isWaiting(503)]).toEqual([
-    1,
-    0,
-    true,
-    true,
-  ]);
+  expect([mails.length, arrivals, attempts.recordsOf()]).toEqual([1, 0, [attempt('31'), film]]);
   isWell = true;
   await vi.advanceTimersByTimeAsync(600_000);
   expect([leftRecords(localStorage), leftWatched(localStorage), arrivals]).toEqual([[], [], 1]);

@@ -14,7 +14,7 @@ import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
-import { isCourseDone } from '../courses/coursestatus';
+import { isDone } from '../courses/coursestatus';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 /** What the launch of a course leaves in the local storage beside its attempt. */
@@ -36,6 +36,7 @@ interface Attempt {
 }
 
 interface Waiting {
+  readonly text: string;
   readonly courseId: string;
   readonly status: string;
 }
@@ -96,17 +97,20 @@ export class PendingAttempts {
     await this.sendAll();
   }
 
-  /** Whether the server does not know yet what this learner did in the course. */
-  isWaiting(id: Id): boolean {
-    return this.waiting().some(({ courseId }) => sameId(courseId, id));
+  /** What this learner did in the course, or in all of them, and the server does not know yet: records as they are stored. */
+  recordsOf(id?: Id): readonly string[] {
+    const isMeant = ({ courseId }: Waiting) => id === undefined || sameId(courseId, id);
+    return this.waiting()
+      .filter(isMeant)
+      .map(({ text }) => text);
   }
 
   /** The course as the learner has left it, although the server may not know that yet. */
-  asLeft(course: VorodeCourse): VorodeCourse {
+  asLeft<Course extends Pick<VorodeCourse, 'id' | 'courseStatus'>>(course: Course): Course {
     const own = this.waiting().filter(({ courseId }) => sameId(courseId, course.id));
-    if (!own.length || isCourseDone(course)) return course;
-    const isDone = own.some(({ status }) => /^(completed|passed)$/i.test(status));
-    return { ...course, courseStatus: isDone ? 'Completed' : 'In Progress' };
+    if (!own.length || isDone(course.courseStatus)) return course;
+    const isCompleted = own.some(({ status }) => /^(completed|passed)$/i.test(status));
+    return { ...course, courseStatus: isCompleted ? 'Completed' : 'In Progress' };
   }
 
   private async sendOrReport(): Promise<void> {
@@ -140,11 +144,11 @@ export class PendingAttempts {
   private unsent(): readonly Waiting[] {
     const attempts = this.left().map((text) => {
       const { courseID, obj } = JSON.parse(text) as Attempt;
-      return { courseId: String(courseID), status: obj?.['cmi.core.lesson_status'] ?? '' };
+      return { text, courseId: String(courseID), status: obj?.['cmi.core.lesson_status'] ?? '' };
     });
     const films = this.watched().map((text) => {
       const { CourseID, Course_Status } = JSON.parse(text) as WatchedRecord;
-      return { courseId: String(CourseID), status: Course_Status };
+      return { text, courseId: String(CourseID), status: Course_Status };
     });
     return [...attempts, ...films];
   }
