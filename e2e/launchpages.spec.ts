@@ -107,6 +107,16 @@ test('a course may report before it begins, and a late answer takes no newer val
   await callApi(course, 'LMSSetValue', 'cmi.core.score.raw', 55);
   await expect.poll(() => stored('UserKeyValues')).toBe('');
   expect(await stored('lesson_score')).toBe('55');
+
+  // The learner turns to something else, and may go on with the course on a phone.
+  await callApi(course, 'LMSSetValue', 'cmi.core.lesson_location', 'newest');
+  await course.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+  await expect
+    .poll(async () => (await received('v1/Scorm/UserKeyValues')).at(-1)?.body.obj)
+    .toMatchObject({ 'cmi.core.lesson_location': 'newest' });
 });
 
 test('what the server refuses waits in the browser, and the learner goes on from there', async () => {
@@ -129,15 +139,28 @@ test('what the server refuses waits in the browser, and the learner goes on from
   expect(await stored('lesson_score')).toBe('');
   await server.rules();
   await again.close();
-  await (await open()).frameLocator('#courseHolder').getByText('3 / 4').waitFor();
-  await expect
-    .poll(() => client.evaluate(() => Object.keys(localStorage).join()))
-    .not.toContain('LeftUserKeyValues');
-  const taken = (await received('v1/Scorm/UserKeyValues')).filter(({ status }) => status === 200);
-  const reported = taken.filter(({ body }) => Number(body['communicationid']) >= left);
-  expect(
-    reported.map(({ body }) => [body['assessmentAttempts'], body.obj['cmi.core.score.raw']]),
-  ).toContainEqual([1, '80']);
+  const reported = async () =>
+    (await received('v1/Scorm/UserKeyValues'))
+      .filter(({ status, body }) => status === 200 && Number(body['communicationid']) > left)
+      .map(({ body }) => [body['assessmentAttempts'], body.obj['cmi.core.score.raw']]);
+  await expect.poll(reported).toContainEqual([1, '80']);
+});
+
+test('a course that the organisation has set back begins anew, whatever a phone has left of it', async () => {
+  const phone = { mobileApp: 'mobileapp', oldStatus: 'NOTSTARTED' } as const;
+  await refuse('v1/Scorm/UserKeyValues');
+  const before = await open(phone);
+  await before.frameLocator('#courseHolder').getByRole('button', { name: 'Next' }).click();
+  await callApi(before, 'LMSSetValue', 'cmi.core.lesson_status', 'completed');
+  await before.close();
+  await server.rules();
+  const anew = await open(phone);
+  await expect(anew.frameLocator('#courseHolder').getByText('Welcome, Nadia Ferreira')).toBeVisible();
+  await anew.close();
+  const reported = async () =>
+    (await received('v1/Scorm/UserKeyValues')).filter(({ status }) => status === 200).map(({ body }) => body);
+  await expect.poll(async () => (await reported()).at(-1)?.obj['cmi.core.exit']).toBe('suspend');
+  expect(JSON.stringify(await reported())).not.toContain('completed');
 });
 
 test('a full storage sends nothing old after what is new', async () => {

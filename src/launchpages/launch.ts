@@ -69,6 +69,10 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
     showNotice('errorMsg');
     uploads.sendUserKeyValues();
   };
+  // Whoever turns to something else may go on with the course on a phone.
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden && frame.isConnected) uploads.sendUserKeyValues();
+  });
   window.addEventListener('pagehide', ({ persisted }) => {
     // A course reports its last values when its own page goes. Removed here, it goes before the record is sent.
     if (!persisted) frame.remove();
@@ -81,7 +85,7 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
   try {
     const reply = await initializeUser(server, launch);
     attempt.begin(launch.userId, launch.student_name, reply);
-    uploads.takeUpLeftRecords(reply);
+    uploads.resumeNewest(reply);
     if (reply.templateFileUrl) logo = `${location.protocol}//${location.hostname}${reply.templateFileUrl}`;
     write('communicationid', String(reply.communicationid));
     write('lesson_status', attempt.confirmedStatus);

@@ -2,7 +2,7 @@ import type { ScormAttempt, ScormInitializeReply } from '../scorm/attempt.ts';
 import { sparingly } from '../scorm/flood.ts';
 import { forgetAttempt, forgetRecord, leftRecords, storeRecord } from '../scorm/leftrecords.ts';
 import { pauseAfter } from '../scorm/pauses.ts';
-import { noteSent, resumeNewest, upToDate } from '../scorm/places.ts';
+import { noteSent, resumeNewest } from '../scorm/places.ts';
 import type { CourseLaunchData } from '../wire/launchdata.ts';
 import { withStorage, write } from './page.ts';
 import type { Reports } from './reports.ts';
@@ -60,17 +60,16 @@ export class Uploads {
     return true;
   }
 
-  /** The attempt has begun with this reply. What earlier ones have left here of the course goes out, and may be newer. */
-  takeUpLeftRecords(reply: ScormInitializeReply): void {
-    const { domain_id: domainid, userCode, course_id: courseID } = this.launch;
+  /** The attempt has begun with this reply. It goes on from what the last one has left here, if that is newer. */
+  resumeNewest(reply: ScormInitializeReply): void {
+    const { domain_id: domainid, userCode, course_id: courseID, mobileApp, oldStatus } = this.launch;
     withStorage(() => {
       const left = leftRecords(localStorage, { domainid, userCode, courseID });
-      resumeNewest(localStorage, this.attempt, reply, left.at(-1));
-      for (const record of left)
-        this.server.post(path, upToDate(localStorage, record, reply)).then(
-          () => forgetRecord(localStorage, record),
-          () => undefined, // the client goes on trying
-        );
+      // A phone's app has long taken them over. What it knows nothing of, the organisation has set back since.
+      const isOnPhone = mobileApp === 'mobileapp';
+      const isSetBack = isOnPhone && /^not ?started$/i.test(oldStatus);
+      resumeNewest(localStorage, this.attempt, reply, isSetBack ? undefined : left.at(-1));
+      if (isOnPhone) for (const record of left) forgetRecord(localStorage, record);
     });
   }
 

@@ -59,3 +59,16 @@ it.each([
   }
   expect(attempt.get(page)).toBe(expected);
 });
+
+it('takes up no result that the server has had already', () => {
+  const reply = { communicationid: 31, lesson_location: '4', lesson_status: 'incomplete', raw: 60 };
+  const begun = (change: object, left?: string) => {
+    const attempt = new ScormAttempt();
+    const now = { ...reply, ...change } as ScormInitializeReply;
+    attempt.begin('5101', 'Nadia', now);
+    resumeNewest(localStorage, attempt, now, left);
+    return attempt;
+  };
+  const left = begun({}).record({ domainid: '41', userCode: 'nadia', courseID: '203' });
+  expect(begun({ communicationid: 32, raw: 80 }, left).get('cmi.core.score.raw')).toBe('80');
+});

@@ -9,6 +9,7 @@ import { attemptOf, valuesOf } from './leftrecords.ts';
  * and the record brings its time and its result, but not its place.
  */
 
+/** Each place as a mark: the attempt that knows it, ":" and a digest. */
 const known: LaunchKey = 'KnownPlaces';
 /** Far more than an attempt names. The oldest go first. */
 const mostPlaces = 500;
@@ -26,24 +27,30 @@ export const placeIn = (values: Values): string =>
 
 /** The attempt has begun with the server's reply. It goes on from what the last one has left here, if that is newer. */
 export function resumeNewest(store: Storage, attempt: ScormAttempt, reply: Reply, left?: string): void {
-  if (left && upToDate(store, left, reply) === left) attempt.resume(left);
+  const isTaken = placeIn(valuesOf(left ?? '')) === placeIn(valuesIn(reply));
+  if (left && !isTaken && isMove(store, left, reply)) attempt.resume(left);
   const id = Number(reply.communicationid);
-  note(store, id, valuesIn(reply));
-  note(store, id, Object.fromEntries(attempt.values)); // the server may take what was left at any time
+  // The server may take what was left at any time.
+  note(store, id, valuesIn(reply), Object.fromEntries(attempt.values));
 }
 
 /** To be called before an attempt's record is sent: its answer may be lost. */
 export function noteSent(store: Storage, record: string): void {
   const attempt = attemptOf(record);
-  if (knownTo(store, attempt).length) note(store, attempt, valuesOf(record));
+  if (marksOf(store, attempt).length) note(store, attempt, valuesOf(record));
 }
 
 /** A record that had to wait, as the server may take it after this reply. */
 export function upToDate(store: Storage, record: string, reply: Reply): string {
-  const own = knownTo(store, attemptOf(record));
-  // Older versions have noted nothing.
-  if (!own.length || own.includes(markOf(attemptOf(record), valuesIn(reply)))) return record;
+  if (isMove(store, record, reply)) return record;
   return JSON.stringify({ ...JSON.parse(record), obj: { ...valuesOf(record), ...valuesIn(reply) } });
+}
+
+/** Whether the server still stands where the record's attempt knows it. Older versions have noted nothing. */
+function isMove(store: Storage, record: string, reply: Reply): boolean {
+  const attempt = attemptOf(record);
+  const marks = marksOf(store, attempt);
+  return !marks.length || marks.includes(markOf(attempt, valuesIn(reply)));
 }
 
 const valuesIn = ({ lesson_location, suspend_data }: Reply): Values => ({
@@ -53,12 +60,12 @@ const valuesIn = ({ lesson_location, suspend_data }: Reply): Values => ({
 
 const markOf = (attempt: number, values: Values) => `${attempt}:${textDigest(placeIn(values))}`;
 
-const marksIn = (store: Storage) => (store.getItem(known) ?? '').split(',');
+const allMarks = (store: Storage) => (store.getItem(known) ?? '').split(',').filter(Boolean);
 
-const knownTo = (store: Storage, attempt: number) =>
-  marksIn(store).filter((mark) => mark.startsWith(`${attempt}:`));
+const marksOf = (store: Storage, attempt: number) =>
+  allMarks(store).filter((mark) => mark.startsWith(`${attempt}:`));
 
-function note(store: Storage, attempt: number, values: Values): void {
-  const marks = new Set([...marksIn(store), markOf(attempt, values)]);
+function note(store: Storage, attempt: number, ...places: readonly Values[]): void {
+  const marks = new Set([...allMarks(store), ...places.map((values) => markOf(attempt, values))]);
   store.setItem(known, [...marks].slice(-mostPlaces).join());
 }

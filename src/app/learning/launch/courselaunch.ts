@@ -232,7 +232,7 @@ export class CourseLaunch {
     }
     if (!play.host) return place.close();
 
-    let address = this.pages.addressFor(course, content, play.position);
+    let address = this.pages.addressFor(this.attempts.asLeft(course), content, play.position);
     if (viewerOf(content) === 'documents') address = documentViewer(content);
     else if (isInPage && isPackage(course)) address = content;
     this.reportSoon(play);
