@@ -7,7 +7,7 @@ import {
   inject,
   Injector,
   input,
-  output,
+  model,
   signal,
   viewChild,
 } from '@angular/core';
@@ -35,9 +35,8 @@ interface Taken {
   styleUrl: './matching.css',
 })
 export class Matching {
-  readonly question = input.required<QuizQuestion>();
+  readonly question = model.required<QuizQuestion>();
   readonly isClosed = input(false);
-  readonly changed = output<QuizQuestion>();
 
   private readonly injector = inject(Injector);
   private readonly translate = inject(TranslateService);
@@ -70,13 +69,13 @@ export class Matching {
   protected put(place: QuizOption, taken = this.taken()): void {
     if (!taken) return;
     this.taken.set(undefined);
-    this.changed.emit(withMatch(this.question(), place.id, taken.id, taken.from));
+    this.question.set(withMatch(this.question(), place.id, taken.id, taken.from));
     this.tell('MATCHED', taken.id, place);
   }
 
   protected remove(place: QuizOption, id: Id): void {
     this.taken.set(undefined);
-    this.changed.emit(withoutMatch(this.question(), place.id, id));
+    this.question.set(withoutMatch(this.question(), place.id, id));
     this.tell('UNMATCHED', id, place);
   }
 

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppBase } from '../../appbase';
 import { Icon } from '../../icon';
@@ -25,12 +25,12 @@ export interface Attachment {
   host: { style: 'display: contents' },
 })
 export class QuizQuestionView {
-  readonly question = input.required<QuizQuestion>();
+  /** Answered here at once: the next answer builds on it, also before the page is drawn again. */
+  readonly question = model.required<QuizQuestion>();
   readonly config = input.required<QuizConfig>();
   readonly isClosed = input(false);
   /** Several questions share the page: each has a mark of its own. */
   readonly hasMark = input(false);
-  readonly changed = output<QuizQuestion>();
   /** The answer is complete: where a quiz moves by itself, it does so now. */
   readonly decided = output();
   readonly marked = output();
@@ -64,16 +64,16 @@ export class QuizQuestionView {
   }
 
   protected choose(id: Id): void {
-    this.changed.emit(withChoice(this.question(), id));
+    this.question.set(withChoice(this.question(), id));
     if (!this.isBrowsing) this.decided.emit();
   }
 
   protected tick(id: Id, isTicked: boolean): void {
-    this.changed.emit(withTick(this.question(), id, isTicked));
+    this.question.set(withTick(this.question(), id, isTicked));
   }
 
   protected write(id: Id, text: string, count = charactersOf(text)): void {
-    this.changed.emit(withText(this.question(), id, text, count));
+    this.question.set(withText(this.question(), id, text, count));
   }
 
   protected attachmentOf(path: string, name = ''): Attachment {
