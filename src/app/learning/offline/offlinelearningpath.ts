@@ -7,7 +7,7 @@ import { queryOf } from '../../api/queryof';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { CommonService } from '../../common/common';
-import { type Id, rowsOf, sameId } from '../courses/course';
+import { type Id, idsIn, rowsOf, sameId } from '../courses/course';
 import { isPackage } from '../launch/courseaddress';
 import type { LaunchItem } from '../launch/launchitem';
 import type { GameDataRecord, MasterLearningPath } from '../path/learningpath';
@@ -157,13 +157,7 @@ export class OfflinvOrodeingPathService {
 
   /** A downloaded course was opened: its learning paths are to hear of it. */
   async reportOpened({ id, LearningPathIDs, pathId }: LaunchItem): Promise<void> {
-    const paths = pathId
-      ? [pathId]
-      : String(LearningPathIDs ?? '')
-          .replace(/\s/g, '')
-          .split(',')
-          .filter(Boolean);
-    for (const path of paths) {
+    for (const path of idsIn(pathId ?? LearningPathIDs)) {
       const name = pathId ? 'VORODEING' : 'Vorodeing';
       await this.offileStorvOrodeingpathIDStatus('', path, 'LastAccessedDate', name, id);
     }

@@ -21,6 +21,7 @@ import {
   type UserCourseStatusRow,
   GAME_RESULTS,
   type GameResult,
+  type LPStatusAction,
   PATH_REPORTS,
   PATHS,
   POINTS,
@@ -115,8 +116,8 @@ export class PhoneUploads {
         this.courses.upload((course) =>
           this.refused.follow(course.name ?? String(course.id), this.reportCourse(course)),
         ),
-      () => this.reportOpenedCourses(),
-      () => this.reports.upload((report) => this.reportToPath(report.Ref_LP_ID, report.Action, report)),
+      () => this.queueOpenedCourses(),
+      () => this.reports.upload((report) => this.reportToPath(report)),
       () => this.steps.upload((step) => this.refused.follow(step.ModuleName, this.reportStep(step))),
       () => this.sendGames(),
       () => this.sendAnswers(),
@@ -199,20 +200,14 @@ export class PhoneUploads {
     });
   }
 
-  /** Courses to which a learning path led the learner off line. */
-  private async reportOpenedCourses(): Promise<number> {
-    const opened = (await this.courses.own()).filter(({ updatedPersentage }) => updatedPersentage);
-    let left = 0;
-    for (const { id, LearningPathIDs = '' } of opened) {
-      const report = { ModuleName: 'Vorodeing', Module_ID: id };
-      const isTaken = await this.reportToPath(LearningPathIDs, 'LastAccessedDate', report).then(
-        () => true,
-        () => false,
-      );
-      if (!isTaken) left++;
-      else await this.courses.change((course) => sameId(course.id, id), { updatedPersentage: false });
+  /** Courses to which a learning path led the learner off line. Each of their paths gets a report of its own. */
+  private async queueOpenedCourses(): Promise<number> {
+    for (const course of await this.courses.own()) {
+      if (!course.updatedPersentage) continue;
+      await this.gameData.reportOpened(course);
+      await this.courses.change(({ id }) => sameId(id, course.id), { updatedPersentage: false });
     }
-    return left;
+    return 0;
   }
 
   private async reportStep(step: PhoneStep): Promise<void> {
@@ -244,11 +239,11 @@ export class PhoneUploads {
   }
 
   /** The same, for reports that travel without a result: the learner reads whose they are when the server refuses. */
-  private async reportToPath(...report: Parameters<typeof this.report>): Promise<void> {
-    const ids = String(report[0]).split(',');
-    const paths = (await this.paths.own()).filter((path) => ids.includes(String(path.Ref_LearningPath_ID)));
-    const names = paths.map(({ LearningPathName }) => LearningPathName).join(', ');
-    await this.refused.follow(names || ids.join(), this.report(...report));
+  private async reportToPath(report: LPStatusAction): Promise<void> {
+    const { Action, Ref_LP_ID } = report;
+    const path = (await this.paths.own()).find((one) => sameId(one.Ref_LearningPath_ID, Ref_LP_ID));
+    const name = path?.LearningPathName ?? String(Ref_LP_ID);
+    await this.refused.follow(name, this.report(Ref_LP_ID, Action, report));
   }
 
   /** The games then ask the phone where the learner stopped. */

@@ -6,7 +6,7 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Helpers } from '../../helpers';
 import type { LearningPathListItem, LearningPathStep } from './learningpath';
 import { LearningPathService } from './learningpathservice';
-import { type Id, sameId } from '../courses/course';
+import { type Id, idsIn, sameId } from '../courses/course';
 import { PhoneReplies } from '../offline/phonereplies';
 import {
   checkIfStepAlreadyCompleted,
@@ -76,8 +76,7 @@ export class CoursePath {
     kind: OpenStep = 'VORODEING',
   ): Promise<void> {
     const turn = ++this.turns;
-    const ids = String(launchedFromLP || (item.LearningPathIDs ?? '')).split(',');
-    const pathIds = ids.map((id) => id.trim()).filter(Boolean);
+    const pathIds = idsIn(launchedFromLP || item.LearningPathIDs);
     if (!sameId(item.id, this.itemId)) {
       this.itemId = item.id;
       this.shown.set(undefined);
