@@ -83,6 +83,13 @@ it('signs a refused call anew, once, and then says that it was refused', () => {
   expect([failed.mock.calls.length, refused.mock.calls.length, nonces.size]).toEqual([1, 1, 4]);
 });
 
+it('sends no ticket twice by itself: the first may have arrived', () => {
+  const failed = vi.fn();
+  api.post('v1/Ticket/Request', {}).subscribe({ error: failed });
+  server.expectOne(`${api.url}/v1/Ticket/Request`).flush('', { status: 401, statusText: '' });
+  expect(failed).toHaveBeenCalledOnce();
+});
+
 it('reports an address that cannot be signed in the stream', () => {
   const failed = vi.fn();
   api.get('v1/Search?text=100%').subscribe({ error: failed });

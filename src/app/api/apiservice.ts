@@ -14,6 +14,9 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 const UNNOTICED =
   /^(Admin\/Logging|v2\/Log\/|v1\/BadgeManagement\/|v1\/User\/PointAnimation|v2\/Shared\/MostSearchedText)/;
 
+/** The support department would get it twice. */
+const SENT_ONCE = /^v1\/Ticket\b/;
+
 interface ExternalOptions {
   readonly headers?: HttpHeaders | Record<string, string | string[]>;
 }
@@ -150,7 +153,8 @@ export class ApiService {
     return ask.pipe(
       catchError((failure: HttpErrorResponse) => {
         const isStillHere = userCode === this.session.text(enAppSession.UserCode);
-        if (failure.status !== 401 || !isStillHere) throw failure;
+        const mayRepeat = isStillHere && (method === 'GET' || !SENT_ONCE.test(path));
+        if (failure.status !== 401 || !mayRepeat) throw failure;
         // Browsers repeat a call by themselves when its connection breaks, and no signature counts twice.
         return ask.pipe(
           tap({ error: ({ status }) => status === 401 && !UNNOTICED.test(path) && this.refused.next() }),

@@ -20,6 +20,8 @@ import { draftsOf, kept } from '../appsessionobjects/kept';
 export interface Draft<T> {
   /** The form's model. */
   readonly text: WritableSignal<T>;
+  /** Goes along with it, and lasts as long as the page: no browser gives a file twice. */
+  readonly file: WritableSignal<File | undefined>;
   /** It is on its way: nothing can be added to it. */
   readonly isSending: Signal<boolean>;
   /** Sends it, once at a time. The text goes when `work` says that it was taken, wherever the learner is by then. */
@@ -50,6 +52,9 @@ export function draft<T extends object>(name: () => string, nothing: () => T): D
   });
   return {
     text,
+    get file() {
+      return drafts.fileOf(name());
+    },
     isSending: computed(() => drafts.sending().includes(name())),
     send: (work) => drafts.send(name(), () => work(text())),
   };
@@ -64,6 +69,7 @@ class Drafts {
   /** By the name of the form, as JSON. */
   readonly texts = signal<Texts>({});
   readonly sending = signal<readonly string[]>([]);
+  private readonly files = new Map<string, WritableSignal<File | undefined>>();
   private readonly place = signal(draftsOf('', ''));
   private readonly secret = signal('');
   /**
@@ -88,6 +94,13 @@ class Drafts {
     return JSON.parse((sealed && decryptStored(sealed, this.passPhrase())) || '{}') as Texts;
   }
 
+  fileOf(name: string): WritableSignal<File | undefined> {
+    const key = `${this.place()} ${name}`;
+    const file = this.files.get(key) ?? signal<File | undefined>(undefined);
+    this.files.set(key, file);
+    return file;
+  }
+
   write(name: string, text: string | undefined): void {
     if (!name || this.texts()[name] === text) return;
     this.texts.set({ ...this.stored(), [name]: text });
@@ -102,7 +115,9 @@ class Drafts {
     const sent = work();
     this.lastWork.add(sent);
     try {
-      if (await sent) this.write(name, undefined);
+      if (!(await sent)) return;
+      this.write(name, undefined);
+      this.fileOf(name).set(undefined);
     } finally {
       this.sending.update((names) => names.filter((one) => one !== name));
     }

@@ -102,9 +102,7 @@ export class PaymentService extends AppBaseService {
       orderObjects: [{ objectID, objectType }],
     };
     try {
-      return this.withResults(
-        await firstValueFrom(this.api.postExternal(this.address(), order, this.headers())),
-      );
+      return this.withResults(await inTime(this.api.postExternal(this.address(), order, this.headers())));
     } catch {
       Helpers.setLoading(false);
       throw 'fail';

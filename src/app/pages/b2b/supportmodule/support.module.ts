@@ -1,6 +1,7 @@
 import type { Routes } from '@angular/router';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 import { Attachments } from './attachments';
+import { Outbox } from './outbox';
 import { SupportComponent } from './support/support';
 import { TicketLists } from './support/ticketlists';
 import { SupportService } from './supportservice';
@@ -12,7 +13,7 @@ export const SupportModule: Routes = [
   {
     path: '',
     component: BodyFrameComponent,
-    providers: [SupportService, Attachments, TicketLists],
+    providers: [SupportService, Attachments, Outbox, TicketLists],
     children: [
       {
         path: '',

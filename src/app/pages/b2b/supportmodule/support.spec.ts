@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -110,7 +111,7 @@ it('shows what the newest request found, and asks for more each time', async () 
   expect(page.textContent).toContain('NOPENDINGTICKETS');
 });
 
-it('keeps what was typed until the ticket has arrived, and sends nothing of it again', async () => {
+it('keeps what was typed until the ticket has arrived, and tells wherever the learner is by then', async () => {
   server.answers.set('POST Admin/V2/SaveFile/File', { Key: 0, Value: 'No room left' });
   const { page, press, type, choose, settle } = await open('/b2b/support', {
     rbtEncryptedurlinresponse: 'Yes',
@@ -128,17 +129,33 @@ it('keeps what was typed until the ticket has arrived, and sends nothing of it a
   expect([said, posted()]).toEqual([['No room left'], []]);
   const veiled = btoa(btoa(btoa('/attachments/1.png')));
   server.answers.set('POST Admin/V2/SaveFile/File', { Key: 1, Value: veiled });
-  await press('SENDTICKET'); // the server does not take the ticket
-  expect(page.textContent).toContain('TICKETNOTSENT');
-  server.answers.set('POST v1/Ticket', true);
+  let answer = (_: unknown) => {};
+  server.answers.set('POST v1/Ticket', () => new Promise((settle) => (answer = settle)));
+  for (const [status, text] of [
+    [500, 'TICKETNOTSENT'],
+    [0, 'TICKETMAYBESENT'],
+  ] as const) {
+    await press('SENDTICKET');
+    await press('PENDINGTICKETS');
+    answer(Promise.reject(new HttpErrorResponse({ status })));
+    await vi.waitFor(() => expect(said.at(-1)).toBe(text));
+    await press('RAISETICKET');
+  }
   await press('SENDTICKET');
-  expect(page.textContent).toContain('TICKETRAISEDSUCCESS');
+  await press('PENDINGTICKETS');
+  server.answers.set('GET v1/Ticket', [ticket(1, 'No sound')]);
+  answer(true);
+  await vi.waitFor(() => expect(page.textContent).toContain('TICKETRAISEDSUCCESS'));
+  await vi.waitFor(() => expect(page.textContent).toContain('No sound'), 5000);
+  server.answers.set('POST v1/Ticket', true);
+  await press('RAISETICKET');
   type('input:not([type])', 'And no picture');
   type('textarea', 'In lesson 4');
   await press('SENDTICKET');
   const rest = { DepartmentID: 0, DomainID: '41' };
   const first = { Subject: 'No sound', description: 'In lesson 3', FileURL: '/attachments/1.png', ...rest };
   expect(posted()).toEqual([
+    first,
     first,
     first,
     { Subject: 'And no picture', description: 'In lesson 4', FileURL: '', ...rest },

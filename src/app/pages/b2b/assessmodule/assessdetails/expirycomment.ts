@@ -1,6 +1,6 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
-import { firstValueFrom } from 'rxjs';
+import { inTime } from '../../../../api/intime';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
@@ -41,7 +41,7 @@ export class ExpiryComment extends AppBaseComponent {
   private async setAssessmentExpiryComments(text: string): Promise<boolean> {
     const id = this.assessmentId();
     const request = this.service.setAssessmentExpiryComments(this._base.domainId, id, text);
-    const reply = await firstValueFrom(request).catch(() => undefined);
+    const reply = await inTime(request).catch(() => undefined);
     this.message.set(reply ? 'sent' : 'failed');
     setTimeout(() => this.message.set(undefined), SHOWN_MS);
     if (reply) this.given.emit(text);

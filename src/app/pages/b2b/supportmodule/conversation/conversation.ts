@@ -1,8 +1,9 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { Windows } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
@@ -16,8 +17,9 @@ import { mistake, SignalField } from '../../../../shared/field/signalfield';
 import { ListState } from '../../../../shared/liststate/liststate';
 import { Attachments } from '../attachments';
 import { FilePicker } from '../filepicker';
+import { Outbox } from '../outbox';
 import { TicketLists } from '../support/ticketlists';
-import { SupportService, type TicketConversationEntry, ticketRows } from '../supportservice';
+import { SupportService, type Ticket, type TicketConversationEntry, ticketRows } from '../supportservice';
 import { getDocIcon, kindOf, statusName } from './messages';
 
 const TYPES = [
@@ -82,6 +84,7 @@ export class TicketConversation extends AppBaseComponent {
   private readonly _supportservices = inject(SupportService);
   private readonly attachments = inject(Attachments);
   private readonly lists = inject(TicketLists);
+  private readonly outbox = inject(Outbox);
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
   private readonly windows = inject(Windows);
@@ -113,7 +116,6 @@ export class TicketConversation extends AppBaseComponent {
   });
 
   protected readonly types = TYPES;
-  protected readonly file = signal<File | undefined>(undefined);
   protected readonly typed = draft(
     () => `reply ${this.ticketId}`,
     () => ({ description: '' }),
@@ -143,6 +145,9 @@ export class TicketConversation extends AppBaseComponent {
     // The way back leads to its list, also for who came by a link.
     this.lists.choose(this.way.status === 'InProgress' ? 'PENDING' : 'CLOSED');
     void this.load();
+    this.outbox.sent
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ ticket }) => ticket === this.ticketId && this.isStillShown() && this.goOn());
   }
 
   /** Each request asks for more messages than the one before, until there are no more. */
@@ -176,38 +181,34 @@ export class TicketConversation extends AppBaseComponent {
 
   /** Says whether the server has taken it. */
   private async submit({ description }: { readonly description: string }): Promise<boolean> {
-    try {
-      const address = await this.attachments.send(this.file(), TYPES);
-      if (address === undefined) return false;
-      await this.SavData(description, address);
-    } catch (error) {
-      this.logError(error, 'submit()');
-      this._base._alertService.error('REPLYNOTSENT');
-      return false;
-    }
-    if (this.isStillShown()) this.goOn();
-    return true;
+    const ticket = this.first();
+    const { status, success } = this.way;
+    if (!ticket || !status) return false;
+    const file = this.typed.file();
+    const isSent = await this.outbox.send({
+      ticket: this.ticketId,
+      attachment: () => this.attachments.send(file, TYPES),
+      post: (fileUrl) => this.SavData(ticket, status, description, fileUrl),
+      texts: { sent: success, notSent: 'REPLYNOTSENT', unknown: 'REPLYMAYBESENT' },
+    });
+    // Where only the answer was lost, it stands in the conversation.
+    if (!isSent && this.isStillShown()) void this.load();
+    return isSent;
   }
 
-  private async SavData(description: string, fileUrl: string): Promise<void> {
-    const ticket = this.first();
-    const { status } = this.way;
-    if (!ticket || !status) return;
+  private SavData(
+    { ISubjectDetails_ID: id }: Ticket,
+    status: 'InProgress' | 'Reopen',
+    description: string,
+    fileUrl: string,
+  ): Observable<unknown> {
     this._base.log(this.way.log, 'SUPPORTMODULE', 'TICKETSUBMITE', 'TICKETSUCCESS');
-    await firstValueFrom(
-      this._supportservices.postTicketConversation(
-        this._base.domainId,
-        ticket.ISubjectDetails_ID,
-        status,
-        description,
-        fileUrl,
-      ),
-    );
+    const { domainId } = this._base;
+    return this._supportservices.postTicketConversation(domainId, id, status, description, fileUrl);
   }
 
   private goOn(): void {
     const { status, success } = this.way;
-    this.file.set(undefined);
     const { _alertService, _navigation } = this._base;
     if (status === 'InProgress') {
       _alertService.success(success);

@@ -1,9 +1,9 @@
-import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, output, resource } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { DeviceInfo } from '../../../../../device';
-import { inTime } from '../../../../api/intime';
 import { AppBaseComponent } from '../../../../appbase';
 import { stillShown } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
@@ -13,7 +13,8 @@ import { draft } from '../../../../shared/draft';
 import { mistake, SignalField } from '../../../../shared/field/signalfield';
 import { Attachments } from '../attachments';
 import { FilePicker } from '../filepicker';
-import { type Department, SupportService } from '../supportservice';
+import { Outbox } from '../outbox';
+import { type Department, SupportService, type SupportTicket } from '../supportservice';
 
 const TYPES = [
   'image/jpeg',
@@ -70,6 +71,7 @@ export class RaiseTicket extends AppBaseComponent {
   private readonly _supportservices = inject(SupportService);
   private readonly attachments = inject(Attachments);
   private readonly device = inject(DeviceInfo);
+  private readonly outbox = inject(Outbox);
   private readonly isStillShown = stillShown();
 
   /** "Normal" stands for the small support: one desk, and the learner goes on learning afterwards. */
@@ -85,7 +87,6 @@ export class RaiseTicket extends AppBaseComponent {
   protected readonly deviceConfig = computed(() => (this.screenshot() ? this.describeDevice() : ''));
 
   protected readonly types = TYPES;
-  protected readonly file = signal<File | undefined>(undefined);
   protected readonly typed = draft(
     () => 'ticket',
     () => NOTHING,
@@ -101,9 +102,17 @@ export class RaiseTicket extends AppBaseComponent {
     { submission: { action: () => this.typed.send((text) => this.submit(text)) } },
   );
 
+  constructor() {
+    super();
+    this.outbox.sent
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ ticket }) => !ticket && this.isStillShown() && this.goOn());
+  }
+
   protected cancel(): void {
     this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'TICKETCANCEL', 'TICKETSUCCESS');
     this.typed.text.set(NOTHING);
+    this.typed.file.set(undefined);
     this.goHome();
   }
 
@@ -113,43 +122,35 @@ export class RaiseTicket extends AppBaseComponent {
   }
 
   /** Says whether the server has taken it. */
-  private async submit(typed: typeof NOTHING): Promise<boolean> {
-    const { _alertService, _globalErrorHandler } = this._base;
-    try {
-      const address = this.screenshot()
-        ? await this.attachments.sendScreenshot(this.screenshot())
-        : await this.attachments.send(this.file(), TYPES);
-      if (address === undefined) return false;
-      await this.SavData(typed, address);
-    } catch (error) {
-      _globalErrorHandler.logError(error, 'supportmodule', 'support.component', 'submit()', location.href);
-      _alertService.error('TICKETNOTSENT');
-      return false;
-    }
-    if (this.isStillShown()) this.goOn();
-    return true;
-  }
-
-  private async SavData(
-    { DepartmentID, Subject, description }: typeof NOTHING,
-    FileURL: string,
-  ): Promise<void> {
-    this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'TICKETSUBMITE', 'TICKETSUCCESS');
-    const post = this.supportMode() === 'Normal' ? 'postTicketMiniSupport' : 'postTicketFullSupport';
+  private async submit({ DepartmentID, Subject, description }: typeof NOTHING): Promise<boolean> {
+    const screenshot = this.screenshot();
+    const file = this.typed.file();
     const ticket = {
-      FileURL,
       Subject,
       description: description + this.deviceConfig(),
       DepartmentID: DepartmentID || 0,
       DomainID: this._base.domainId,
     };
-    await inTime(this._supportservices[post](ticket));
-    if (this.screenshot()) kept.remove('screen-shot');
+    const isSent = await this.outbox.send({
+      ticket: '',
+      attachment: () =>
+        screenshot ? this.attachments.sendScreenshot(screenshot) : this.attachments.send(file, TYPES),
+      post: (FileURL) => this.SavData({ FileURL, ...ticket }),
+      texts: { sent: 'TICKETRAISEDSUCCESS', notSent: 'TICKETNOTSENT', unknown: 'TICKETMAYBESENT' },
+    });
+    if (isSent && screenshot) kept.remove('screen-shot');
+    return isSent;
+  }
+
+  private SavData(ticket: SupportTicket): Observable<unknown> {
+    this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'TICKETSUBMITE', 'TICKETSUCCESS');
+    return this.supportMode() === 'Normal'
+      ? this._supportservices.postTicketMiniSupport(ticket)
+      : this._supportservices.postTicketFullSupport(ticket);
   }
 
   private goOn(): void {
     this._base._alertService.success('TICKETRAISEDSUCCESS');
-    this.file.set(undefined);
     if (this.supportMode() !== 'Normal') return;
     this.removeScreenshot();
     setTimeout(() => this.isStillShown() && this.goHome(), READING_MS);

@@ -12,6 +12,7 @@ import { AlertComponent } from '../../../../messages/alert';
 import { ShownDay } from '../../../../learning/shownday';
 import { ListPage } from '../../../../shared/listpage/listpage';
 import { statusName } from '../conversation/messages';
+import { Outbox } from '../outbox';
 import type { Ticket, TicketType } from '../supportservice';
 import { RaiseTicket } from './raiseticket';
 import { TicketLists } from './ticketlists';
@@ -72,6 +73,9 @@ export class SupportComponent extends AppBaseComponent {
     const { currentNavigation, lastSuccessfulNavigation } = inject(Router);
     const way = currentNavigation() ?? lastSuccessfulNavigation();
     if (way?.extras.info !== 'back') this.lists.choose('PENDING');
+    inject(Outbox)
+      .sent.pipe(takeUntilDestroyed())
+      .subscribe(({ texts }) => this.tellInList(texts.sent));
     // A screenshot of this very screen leads to where the learner is.
     inject(Router)
       .events.pipe(
@@ -93,12 +97,23 @@ export class SupportComponent extends AppBaseComponent {
       this.closing.update((all) => all.filter((one) => one !== ticket));
       return this._base._alertService.error('TICKETNOTCLOSED');
     }
-    clearTimeout(this.settling);
-    this.settling = setTimeout(() => void this.showClosed(), SETTLING_MS);
+    this.reloadSoon();
   }
 
-  /** The closed ticket takes the focus with it. */
-  private async showClosed(): Promise<void> {
+  /** Whoever sent something and went on to look at her tickets. */
+  private tellInList(text: string): void {
+    if (this.isCovered() || this.isRaising()) return;
+    this._base._alertService.success(text);
+    this.reloadSoon();
+  }
+
+  private reloadSoon(): void {
+    clearTimeout(this.settling);
+    this.settling = setTimeout(() => void this.reload(), SETTLING_MS);
+  }
+
+  /** A ticket that was closed takes the focus with it. */
+  private async reload(): Promise<void> {
     const type = this.lists.type();
     await this.lists.getTicket(type);
     const tab = () => document.getElementById(type.toLowerCase());

@@ -1,5 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { inTime } from '../../../../api/intime';
 import { AppBase } from '../../../../appbase';
 import { SupportService, type Ticket, ticketRows, type TicketType } from '../supportservice';
 
@@ -57,7 +58,7 @@ export class TicketLists {
     this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'APPROVEDTICKETS', 'TICKETSUCCESS');
     const closing = this._supportservices.postTicketManageClosed(this._base.domainId, ISubjectDetails_ID);
     try {
-      await firstValueFrom(closing);
+      await inTime(closing);
       return true;
     } catch (error) {
       this.logError(error, 'approveTicket()');

@@ -1,0 +1,44 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { type Observable, Subject } from 'rxjs';
+import { inTime, mayHaveArrived } from '../../../api/intime';
+import { AppBase } from '../../../appbase';
+
+interface Letter {
+  /** The id of the ticket that it answers; empty for a new one. */
+  readonly ticket: string;
+  /** Gives the attachment's address, the empty text without one, and undefined when it can't go along. */
+  readonly attachment: () => Promise<string | undefined>;
+  readonly post: (fileUrl: string) => Observable<unknown>;
+  /** What the learner reads, as translation keys. */
+  readonly texts: { readonly sent: string; readonly notSent: string; readonly unknown: string };
+}
+
+/** Sends tickets and replies, and tells what became of them wherever the learner is by then. */
+@Service({ autoProvided: false })
+export class Outbox {
+  private readonly _base = inject(AppBase);
+  private readonly translate = inject(TranslateService);
+  /** Those that the server has taken, for whichever screen the learner looks at. */
+  readonly sent = new Subject<Letter>();
+
+  /** Says whether the server has taken it. */
+  async send(letter: Letter): Promise<boolean> {
+    const { _commonService, _globalErrorHandler, _modalService } = this._base;
+    const { attachment, post, texts } = letter;
+    let isUnderWay = false;
+    try {
+      const address = await attachment();
+      if (address === undefined) return false;
+      isUnderWay = _commonService.isOnLine();
+      await inTime(post(address));
+    } catch (error) {
+      _globalErrorHandler.logError(error, 'supportmodule', 'outbox', 'send()', location.href);
+      const text = isUnderWay && mayHaveArrived(error) ? texts.unknown : texts.notSent;
+      _modalService.error(this.translate.instant(text));
+      return false;
+    }
+    this.sent.next(letter);
+    return true;
+  }
+}
