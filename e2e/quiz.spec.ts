@@ -136,7 +136,8 @@ test('a learner closes the page, goes on later, and hands in once although the s
   await before.getByRole('button', { name: 'Start' }).click();
   await before.getByText('5 °C').click();
   await before.getByRole('button', { name: 'Next' }).click();
-  await before.getByRole('radio').first().check({ force: true });
+  await expect(before).toContainText('Question 2 of 3');
+  await before.locator('.option').first().click();
   const chosen = await before.locator('.option:has(:checked)').innerText();
   const address = page.url();
   await page.close();
@@ -162,7 +163,14 @@ test('a learner closes the page, goes on later, and hands in once although the s
   expect(sent.map(({ status }) => status)).toEqual([503, 200]);
   expect(sent[1].body).toEqual(sent[0].body);
 
-  // What was handed in is not offered again.
+  // What was handed in is not offered again, and what she does not want to go on with only once.
   await takeTest(later);
-  await expect(player.getByRole('button', { name: 'Start' })).toBeVisible();
+  await player.getByRole('button', { name: 'Start' }).click();
+  await player.locator('.option').first().click();
+  await player.getByRole('button', { name: 'Next' }).click();
+  await later.reload();
+  await takeTest(later);
+  await player.getByRole('button', { name: 'Start anew' }).click();
+  await player.getByRole('button', { name: 'Start' }).click();
+  await expect(player).toContainText('Question 1 of 3');
 });

@@ -1,14 +1,15 @@
 import { inject, Service } from '@angular/core';
 import { guid } from '../../../wire/random';
+import { bodyDigest } from '../../../wire/signature';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { idle } from '../../idle';
 import { rowsOf } from '../../model/rowsof';
-import type { Id } from '../courses/course';
+import { type Id, sameId } from '../courses/course';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
-import type { AssessmentUserActivity } from './quiz';
+import type { AssessmentUserActivity, QuizQuestion } from './quiz';
 import { timingOf } from './timing';
 
 /** An attempt as this browser keeps it. */
@@ -17,10 +18,10 @@ interface KeptAttempt {
   readonly activityjson: string;
   /** Tells what this browser saved from what others did. */
   readonly browser: string;
-  /** The state with which the server said that the learner can go on; none before it has said so. */
+  /** A state with which the server said that the learner can go on; none before it has said so. */
   readonly known?: string;
-  /** Marks what the learner had done when the server last took it. */
-  readonly taken?: string;
+  /** A digest of each question with its answer, as the server last had them. */
+  readonly taken?: readonly string[];
   /** The page in which it goes on. */
   readonly page: string;
   /** The learner has handed it in, and the server does not have it yet. */
@@ -42,38 +43,24 @@ export class AttemptStore {
   private assessmentID: Id = '';
   /** Several learners may share a browser. */
   private place = '';
-  /** This browser kept some state when it was asked. */
-  private wasHere = false;
   private browser = '';
+  private began?: number;
   private known?: string;
-  /** Marks what was kept last. */
-  private state = '';
-  /** What the learner has done so far, and its mark. */
-  private work = '';
-  private done = '';
-  private attempt = '';
-  private taken?: string;
+  private taken?: readonly string[];
+  /** What the server had when it was asked. */
+  private saved?: AssessmentUserActivity;
   private isSubmitted?: boolean;
   private next?: AssessmentUserActivity;
   private sending?: Promise<void>;
 
   /** The attempt with which the learner can go on. Rejects when the server has one and does not hand it out. */
   async find(assessmentID: Id): Promise<AssessmentUserActivity | undefined> {
-    const own = this.kept()[this.placeOf(assessmentID)];
-    this.wasHere = !!own;
     const isOpen = await this.isOpen(assessmentID);
-    // What the server once had and has no more was handed in elsewhere.
-    if (isOpen === false && own?.known) return undefined;
-    return this.newer(own, isOpen ? await this.saved(assessmentID) : undefined);
-  }
-
-  /**
-   * What was found, as it is now: the learner may have gone on in another tab before saying so here. Nothing when it was
-   * handed in there.
-   */
-  latest(assessmentID: Id, found: AssessmentUserActivity): AssessmentUserActivity | undefined {
+    this.saved = isOpen ? await this.savedOf(assessmentID) : undefined;
+    // She may have gone on in another tab meanwhile.
     const own = this.kept()[this.placeOf(assessmentID)];
-    return !own && this.wasHere ? undefined : this.newer(own, found);
+    // What the server once had and has no more was handed in elsewhere.
+    return isOpen === false && own?.known ? undefined : this.newest(own, this.saved);
   }
 
   /**
@@ -85,12 +72,10 @@ export class AttemptStore {
     this.place = this.placeOf(assessmentID);
     const own = this.kept()[this.place];
     this.browser = own?.browser ?? guid();
-    const isOwn = found?.browser === this.browser;
-    this.known = isOwn ? own?.known : found?.state;
-    this.taken = isOwn ? own?.taken : found?.done;
-    this.done = found?.done ?? '';
-    this.attempt = found?.attempt ?? guid();
-    this.work = found ? workOf(found) : '';
+    this.began = found ? found.began : Date.now();
+    const last = found && (this.saved ? { known: this.saved.state, taken: digestsOf(this.saved) } : own);
+    this.known = last?.known;
+    this.taken = last?.taken;
     if (found) this.keep(found);
     else this.write('');
   }
@@ -112,14 +97,15 @@ export class AttemptStore {
     if (!this.known || !this.isOwn) return;
     const [isOpen, saved] = await Promise.all([
       this.isOpen(this.assessmentID),
-      this.saved(this.assessmentID).catch(() => undefined),
+      this.savedOf(this.assessmentID).catch(() => undefined),
     ]);
     // Somebody else may have signed in.
     if (this.whereabouts !== 'here' || !this.isOwn) return;
     if (isOpen === false) return this.forget();
     const own = this.kept()[this.place];
-    // Its answers stay: she may have had no more than a look elsewhere.
-    if (isOpen && own && saved && this.isTakenUp(own, saved)) this.write(own.activityjson, '');
+    const here = this.read(own?.activityjson);
+    // Her answers stay: she may have had no more than a look elsewhere.
+    if (isOpen && own && here && saved && isTakenUp(own, here, saved)) this.write(own.activityjson, '');
   }
 
   /** Whether its learner is still the one who is signed in here. */
@@ -136,16 +122,12 @@ export class AttemptStore {
     );
   }
 
-  /** Keeps it in this browser. */
-  keep(activity: AssessmentUserActivity): string {
-    this.isSubmitted = activity.submission && true;
-    this.state = guid();
-    const work = workOf(activity);
-    if (work !== this.work) this.done = guid();
-    this.work = work;
-    const { attempt, browser, done, state } = this;
-    const text = JSON.stringify({ ...activity, attempt, browser, done, state });
+  /** Keeps it in this browser, as it is sent. */
+  keep(activity: AssessmentUserActivity, state = guid()): string {
+    const { began, browser } = this;
+    const text = JSON.stringify({ ...activity, began, browser, state });
     const activityjson = this.base._encryptedStorage.clientServerEncrypt(text, ASSESSMENT_KEY);
+    this.isSubmitted = activity.submission && true;
     this.write(activityjson);
     return activityjson;
   }
@@ -161,9 +143,9 @@ export class AttemptStore {
     return this.sending ?? Promise.resolve();
   }
 
-  /** Whether the server holds the newest state. */
-  get isSaved(): boolean {
-    return this.taken === this.done && !this.sending;
+  /** Whether the server has these answers. */
+  hasTaken(activity: AssessmentUserActivity): boolean {
+    return String(this.taken) === String(digestsOf(activity));
   }
 
   /** The attempt was handed in. */
@@ -178,8 +160,8 @@ export class AttemptStore {
       const activity = this.next;
       this.next = undefined;
       if (!activity || this.whereabouts !== 'here' || !this.isOwn) return;
-      const activityjson = this.keep(activity);
-      const { done, state } = this;
+      const state = guid();
+      const activityjson = this.keep(activity, state);
       const { domainId } = this.base;
       const request = this._assessmentSharedDataService.setUserActivity(
         domainId,
@@ -190,12 +172,12 @@ export class AttemptStore {
         () => true,
         () => false,
       );
-      if (isTaken) this.taken = done;
+      if (!isTaken) continue;
+      this.taken = digestsOf(activity);
       // An attempt that was not counted is never offered again, and no sign of one that was handed in.
-      if (!isTaken || this.known || !(await this.isOpen(this.assessmentID))) continue;
+      if (!this.known && (await this.isOpen(this.assessmentID))) this.known = state;
       const own = this.kept()[this.place];
       if (own?.page !== this.page) return;
-      this.known = state;
       this.write(own.activityjson);
     }
   }
@@ -208,24 +190,17 @@ export class AttemptStore {
   }
 
   /** What the server holds of the attempt. */
-  private async saved(assessmentID: Id): Promise<AssessmentUserActivity | undefined> {
+  private async savedOf(assessmentID: Id): Promise<AssessmentUserActivity | undefined> {
     const request = this._assessmentSharedDataService.getUserActivity(this.base.domainId, assessmentID);
     return this.read((await inTime(request))?.activityjson);
   }
 
-  /** Whatever this browser kept is newer than what it sent. Only another one can have gone on since. */
-  private newer(own?: KeptAttempt, saved?: AssessmentUserActivity): AssessmentUserActivity | undefined {
+  /** This browser's own attempt, unless the learner has gone on elsewhere: then that one, with what she did here since. */
+  private newest(own?: KeptAttempt, saved?: AssessmentUserActivity): AssessmentUserActivity | undefined {
     const here = this.read(own?.activityjson);
     if (!own || !here || !saved) return saved ?? here;
-    return this.isTakenUp(own, saved) && saved.done !== own.taken ? saved : here;
-  }
-
-  /** The learner has opened it on another device since, and not handed it in here before; or it is a later attempt. */
-  private isTakenUp(own: KeptAttempt, saved: AssessmentUserActivity): boolean {
-    const here = this.read(own.activityjson);
-    const isLater = !!here?.attempt && !!saved.attempt && here.attempt !== saved.attempt;
-    const isNews = saved.browser !== own.browser && saved.state !== own.known;
-    return isNews && (isLater || !(here && isHandedIn(here)));
+    if (!isTakenUp(own, here, saved)) return here;
+    return isLater(saved, here) ? saved : joined(here, saved, own.taken);
   }
 
   private read(activityjson?: string): AssessmentUserActivity | undefined {
@@ -259,10 +234,35 @@ export class AttemptStore {
   }
 }
 
+/** The learner has opened it on another device since, and not handed it in here before; or has begun anew there. */
+function isTakenUp(own: KeptAttempt, here: AssessmentUserActivity, saved: AssessmentUserActivity): boolean {
+  if (saved.browser === own.browser || saved.state === own.known) return false;
+  return isLater(saved, here) || !(isLater(here, saved) || isHandedIn(here));
+}
+
+/** Whether it is an attempt that began after the other. Older clients don't tell: then both are the same. */
+const isLater = (one: AssessmentUserActivity, other: AssessmentUserActivity): boolean =>
+  Number(one.began) > Number(other.began);
+
 /** By the learner herself, not by the clock: that counts, even if she has looked at the attempt elsewhere since. */
 const isHandedIn = ({ durationRemain, quiz, submission }: AssessmentUserActivity): boolean =>
   !!submission && (timingOf(quiz.config) !== 'attempt' || durationRemain > 0);
 
-/** What the learner has done, whoever looked at it since. */
-const workOf = ({ pager, quiz, submission }: AssessmentUserActivity): string =>
-  JSON.stringify([pager.index, quiz.questions, submission]);
+/** What the server has, with the answers that have changed here since it took them. */
+function joined(
+  here: AssessmentUserActivity,
+  saved: AssessmentUserActivity,
+  taken: readonly string[] = digestsOf(here),
+): AssessmentUserActivity {
+  const isOld = (question: QuizQuestion, index: number) => digestOf(question) === taken[index];
+  const changed = here.quiz.questions.filter((question, index) => !isOld(question, index));
+  if (!changed.length) return saved;
+  const questions = saved.quiz.questions.map(
+    (question) => changed.find(({ id }) => sameId(id, question.id)) ?? question,
+  );
+  const durationRemain = Math.min(here.durationRemain, saved.durationRemain);
+  return { ...saved, pager: here.pager, quiz: { ...saved.quiz, questions }, durationRemain };
+}
+
+const digestOf = (question: QuizQuestion): string => bodyDigest(question);
+const digestsOf = ({ quiz }: AssessmentUserActivity): readonly string[] => quiz.questions.map(digestOf);

@@ -34,10 +34,11 @@ export class LateSubmissions {
         const found = await store.find(assessmentID);
         if (!isWaiting()) continue;
         if (found?.submission) await inTime(server.setAssessmentStatus(found.submission));
-        else if (found) this.modal.error(`${found.quiz.name}: ${this.translate.instant('GOESONELSEWHERE')}`);
         if (!isWaiting()) continue;
-        store.start(assessmentID);
-        store.forget();
+        const goesOn = found && !found.submission;
+        if (goesOn) this.modal.error(`${found.quiz.name}: ${this.translate.instant('GOESONELSEWHERE')}`);
+        store.start(assessmentID, goesOn ? found : undefined);
+        if (!goesOn) store.forget();
         this.common.eventParam('sync VorodeLocal Data');
       } catch (failure) {
         console.error(failure);

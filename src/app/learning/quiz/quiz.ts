@@ -155,10 +155,8 @@ export interface AssessmentUserActivity {
   /** The browser that saved it, and a mark of its own for each state. */
   readonly browser?: string;
   readonly state?: string;
-  /** Marks what the learner had done by then. Who only looks at an attempt leaves it as it is. */
-  readonly done?: string;
-  /** Tells an attempt from those before and after it. */
-  readonly attempt?: string;
+  /** When the attempt began, in milliseconds: tells it from those before and after it. */
+  readonly began?: number;
   /** What the learner has handed in. It leaves word for word until the server has it. */
   readonly submission?: AssessmentStatusRequest;
 }

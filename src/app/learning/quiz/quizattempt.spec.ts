@@ -1,3 +1,4 @@
+import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -9,7 +10,7 @@ import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import type { ErrorMailRequest } from '../courses/requests';
 import { CourseServer } from '../testing';
 import { withText } from './answers';
-import { AssessmentSharedDataService } from './assessmentshareddata';
+import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
 import { LateSubmissions } from './latesubmissions';
 import type { AssessmentStatusRequest, AssessmentUserActivity, Quiz, QuizConfig } from './quiz';
@@ -20,10 +21,10 @@ const STATUS = 'POST v1/assessment/Status';
 const TRACK = 'POST v1/assessment/UserAttemptTrack';
 const MAIL = 'POST Admin/Logging/sendException';
 const ID = 911;
+const ofPage = [AssessmentSharedDataService, AttemptStore, QuizAttempt, QuizLog];
 let server: CourseServer;
 
-/** Opens the page anew: what lies in the browser and on the server stays. */
-function openPage() {
+function useBrowser() {
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({
     providers: [
@@ -32,16 +33,20 @@ function openPage() {
       provideDevice(),
       server.provider,
       { provide: LoggingService, useValue: { setEventlog() {} } },
-      [AssessmentSharedDataService, AttemptStore, QuizAttempt, QuizLog],
+      ofPage,
     ],
   });
   const store = TestBed.inject(EncryptedStorage);
   store.set(enAppSession.domainID, '41');
   store.set(enAppSession.UserCode, 'nadia.ferreira');
-  const attempt = TestBed.inject(QuizAttempt);
+}
+
+/** Opens the page anew: what lies in the browser and on the server stays. */
+function openPage() {
+  useBrowser();
   TestBed.inject(QuizLog).assessmentID = ID;
   const attempts = TestBed.inject(AttemptStore);
-  return { attempt, find: () => attempts.find(ID), latest: attempts.latest.bind(attempts, ID) };
+  return { attempt: TestBed.inject(QuizAttempt), find: () => attempts.find(ID) };
 }
 
 const quizOf = (config: QuizConfig): Quiz => ({
@@ -54,24 +59,23 @@ const quizOf = (config: QuizConfig): Quiz => ({
     options: [{ id: id * 10 }],
   })),
 });
-const typed = (attempt: QuizAttempt, text: string) =>
-  attempt.answer(
-    withText(
-      attempt.quiz().questions[attempt.index()],
-      attempt.quiz().questions[attempt.index()].options[0].id,
-      text,
-      text.length,
-    ),
-  );
+function typed(attempt: QuizAttempt, text: string, index = attempt.index()): void {
+  const question = attempt.quiz().questions[index];
+  attempt.answer(withText(question, question.options[0].id, text, text.length));
+}
 const submissions = () => server.bodies(STATUS) as AssessmentStatusRequest[];
 const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 
 beforeEach(() => {
   vi.useFakeTimers();
   server = new CourseServer();
-  server.answers.set('POST v1/assessment/Attempts', { message: 'Success' });
   let activity: unknown;
   let isHandedIn = false;
+  server.answers.set('POST v1/assessment/Attempts', () => {
+    isHandedIn = false;
+    activity = undefined;
+    return { message: 'Success' };
+  });
   server.answers.set('POST v1/assessment/UserActivity', (_: URL, body: unknown) => (activity = body) && 'ok');
   server.answers.set('GET v1/assessment/UserActivity', () => activity);
   server.answers.set('GET v2/Shared/ObjectLastActionDetails', () => [
@@ -174,16 +178,11 @@ it('leaves an attempt to the tab in which the learner went on', async () => {
 
   const other = openPage();
   const found = (await other.find()) as AssessmentUserActivity;
-  // Asked there, the learner first went on here.
-  typed(attempt, 'heat off');
-  await wait(4);
-  const latest = other.latest(found)!;
-  other.attempt.start(latest.quiz, latest);
+  other.attempt.start(found.quiz, found);
   expect([await attempt.submit(), attempt.gone(), submissions()]).toEqual([false, 'elsewhere', []]);
   const submission = other.attempt.submit();
   await wait(1);
-  expect([await submission, submissions()[0].answers.length]).toEqual([true, 2]);
-  expect(other.latest(found)).toBeUndefined();
+  expect([await submission, submissions()[0].answers.length]).toEqual([true, 1]);
 });
 
 it('waits for a slow count, and sends what was typed where the server refused to keep it', async () => {
@@ -223,7 +222,7 @@ it('mails the log after many failures in a row, or when answers are at stake', a
 
 it('asks four times to have an attempt counted, and goes on without', async () => {
   const { attempt } = openPage();
-  server.answers.set('POST v1/assessment/Attempts', { message: 'Locked' });
+  server.answers.set('POST v1/assessment/Attempts', { message: 'Busy' });
   attempt.start(quizOf({}));
   await wait(1);
   expect(server.bodies('POST v1/assessment/Attempts')).toHaveLength(4);
@@ -281,102 +280,121 @@ it('keeps the attempt of a learner while somebody else is signed in', async () =
   expect(attempt.gone()).toBeUndefined();
 });
 
-describe('with a phone and a computer', () => {
+describe('with a phone and a desk', () => {
   const KEY = 'assess_Activity_Data';
-  /** Both have a storage of their own. */
-  let other = '{}';
-  const changeDevice = () => {
-    TestBed.resetTestingModule();
-    const own = localStorage.getItem(KEY)!;
-    localStorage.setItem(KEY, other);
-    other = own;
-  };
-  /** Begun at the computer, and taken up on the phone. */
-  const begin = async () => {
-    other = '{}';
-    const computer = openPage();
-    computer.attempt.start(quizOf({ showClock: false }));
-    typed(computer.attempt, 'lid on');
-    await wait(1);
-    computer.attempt.goTo(1);
-    await wait(1);
-    changeDevice();
-    const phone = openPage();
-    const found = (await phone.find())!;
-    phone.attempt.start(found.quiz, found);
-    typed(phone.attempt, 'heat off');
-    return { computer, phone };
-  };
+  const SAVE = 'POST v1/assessment/UserActivity';
+  type Save = (call: undefined, body: unknown) => unknown;
 
-  it('hands in what the learner handed in on the one no second time on the other', async () => {
-    const { computer, phone } = await begin();
-    void phone.attempt.submit();
-    await wait(1);
-    expect(phone.attempt.isSubmitted()).toBe(true);
-    changeDevice();
-    void computer.attempt.submit();
-    await wait(1);
-    expect([computer.attempt.gone(), submissions().length]).toEqual(['handed in', 1]);
-  });
+  /** It has a storage of its own, and one page. */
+  class Device {
+    private readonly name: string;
+    private isOnLine = true;
+    private stored = '{}';
+    private page?: EnvironmentInjector;
 
-  it('hands in nothing where the time runs out after the learner has left', async () => {
-    const { computer } = await begin();
-    await wait(1);
-    changeDevice();
-    void computer.attempt.submit();
-    await wait(4);
-    expect([computer.attempt.gone(), submissions()]).toEqual(['elsewhere', []]);
-  });
+    constructor(name: string) {
+      this.name = name;
+    }
 
-  it('goes on with the answers of the one that was used last', async () => {
-    const { computer, phone } = await begin();
-    phone.attempt.goTo(2);
-    await wait(1);
-    changeDevice();
-    typed(computer.attempt, 'water');
-    computer.attempt.goTo(2);
-    await wait(1);
-    expect(computer.attempt.gone()).toBe('elsewhere');
-    const found = (await openPage().find())!;
-    expect(found.quiz.questions[1].options[0].otherValue).toBe('heat off');
-  });
+    private get attempt(): QuizAttempt {
+      return this.page!.get(QuizAttempt);
+    }
 
+    /** Whose answers the learner has before her, or why there are none. */
+    get shown(): string {
+      const texts = this.attempt.quiz().questions.map(({ options }) => options[0].otherValue ?? '-');
+      return this.attempt.gone() ?? (this.attempt.isSubmitted() ? 'submitted' : texts.join(' '));
+    }
+
+    async does(what: string): Promise<void> {
+      localStorage.setItem(KEY, this.stored);
+      vi.spyOn(CommonService.prototype, 'isOnLine').mockImplementation(() => this.isOnLine);
+      const [, question] = /^answers (\d)$/.exec(what) ?? [];
+      if (question) typed(this.attempt, this.name, Number(question) - 1);
+      else await this.actions[what]();
+      await wait(15); // nothing is left to do for its timers
+      this.stored = localStorage.getItem(KEY)!;
+    }
+
+    private readonly actions: Record<string, () => unknown> = {
+      opens: () => this.open(true),
+      'begins anew': () => this.open(false),
+      closes: () => this.page!.destroy(),
+      submits: () => void this.attempt.submit(),
+      'runs out of time': () => wait(600),
+      'is off line': () => (this.isOnLine = false),
+      'is on line': () => (this.isOnLine = true),
+      'sends what waits': () => void TestBed.inject(LateSubmissions).send(),
+      'hears no answers': () => {
+        const save = server.answers.get(SAVE) as Save;
+        server.answers.set(SAVE, (_: unknown, body: unknown) => {
+          save(undefined, body);
+          throw new Error('The connection was lost');
+        });
+      },
+      /** They know no marks. */
+      'saves as older apps do': () => {
+        const storage = TestBed.inject(EncryptedStorage);
+        const { activityjson } = server.bodies(SAVE).at(-1) as { activityjson: string };
+        const text = storage.clientServerDecrypt(activityjson, ASSESSMENT_KEY);
+        const { pager, quiz, durationRemain } = JSON.parse(text) as AssessmentUserActivity;
+        const old = JSON.stringify({ pager, quiz, durationRemain });
+        (server.answers.get(SAVE) as Save)(undefined, {
+          activityjson: storage.clientServerEncrypt(old, ASSESSMENT_KEY),
+        });
+      },
+    };
+
+    private async open(isGoingOn: boolean): Promise<void> {
+      this.page = createEnvironmentInjector(ofPage, TestBed.inject(EnvironmentInjector));
+      const found = isGoingOn ? await this.page.get(AttemptStore).find(ID) : undefined;
+      const quiz = quizOf({ TimeBaseAssessment: 'no', duration: 10 });
+      this.attempt.start(found?.quiz ?? quiz, found);
+    }
+  }
+
+  const OFF_LINE = 'phone opens, phone answers 1, phone is off line, phone answers 2';
   it.each([
-    ['handed it in', 1, [undefined, 1]],
-    ['ran out of time', 70, ['elsewhere', 0]],
-  ])('follows a learner who %s off line, and then looked at it elsewhere', async (_, seconds, outcome) => {
-    other = '{}';
-    const phone = openPage();
-    phone.attempt.start(quizOf({ TimeBaseAssessment: 'no', duration: 1 }));
-    await wait(1);
-    const isOnLine = vi.spyOn(CommonService.prototype, 'isOnLine').mockReturnValue(false);
-    typed(phone.attempt, 'lid on');
-    await wait(seconds);
-    void phone.attempt.submit();
-    await wait(4);
-    isOnLine.mockRestore();
-    changeDevice();
-    const computer = openPage();
-    const found = (await computer.find())!;
-    computer.attempt.start(found.quiz, found);
-    await wait(1);
-    changeDevice();
-    void phone.attempt.submit();
-    await wait(4);
-    expect([phone.attempt.gone(), submissions().length]).toEqual(outcome);
-  });
-
-  it('does not take a save whose answer was lost for somebody else', async () => {
-    const { phone } = await begin();
-    const save = server.answers.get('POST v1/assessment/UserActivity') as (...call: unknown[]) => unknown;
-    server.answers.set('POST v1/assessment/UserActivity', (...call: unknown[]) => {
-      save(...call);
-      throw new Error('The connection was lost');
-    });
-    phone.attempt.goTo(2);
-    await wait(1);
-    phone.attempt.goTo(1);
-    await wait(1);
-    expect(phone.attempt.gone()).toBeUndefined();
+    // What is being written is work like any other.
+    ['phone opens, phone answers 1, desk opens', 'phone - -', 0],
+    ['desk opens, desk answers 1, phone opens, phone answers 1, desk opens', 'phone - -', 0],
+    // One place goes on, and the other stops. What was done there meanwhile is not lost.
+    ['desk opens, phone opens, phone answers 1, desk answers 2', 'elsewhere', 0],
+    ['desk opens, phone opens, phone answers 1, desk answers 2, desk opens', 'phone desk -', 0],
+    [
+      'desk opens, phone opens, phone answers 1, phone saves as older apps do, desk answers 2',
+      'elsewhere',
+      0,
+    ],
+    ['desk opens, phone opens, phone hears no answers, phone answers 1, phone answers 2', 'phone phone -', 0],
+    // Who only looks at an attempt changes nothing.
+    [`${OFF_LINE}, phone closes, desk opens, phone is on line, phone opens`, 'phone phone -', 0],
+    [
+      `${OFF_LINE}, phone closes, desk opens, desk answers 3, phone is on line, phone opens`,
+      'phone phone desk',
+      0,
+    ],
+    // It is handed in once, and by herself.
+    ['desk opens, phone opens, phone submits, desk submits', 'handed in', 1],
+    ['desk opens, phone opens, phone answers 1, desk runs out of time', 'elsewhere', 0],
+    [`${OFF_LINE}, phone submits, desk opens, phone is on line, phone submits`, 'submitted', 1],
+    [`${OFF_LINE}, phone runs out of time, desk opens, phone is on line, phone submits`, 'elsewhere', 0],
+    // Another attempt is not the one that was handed in.
+    [`${OFF_LINE}, phone submits, desk begins anew, phone is on line, phone submits`, 'elsewhere', 0],
+    [
+      `${OFF_LINE}, phone submits, phone closes, desk begins anew, phone is on line, phone sends what waits, desk answers 3`,
+      '- - desk',
+      0,
+    ],
+  ])('%s: %s', async (story, shown, submitted) => {
+    useBrowser();
+    const devices = { phone: new Device('phone'), desk: new Device('desk') };
+    let device = devices.phone;
+    for (const step of story.split(', ')) {
+      const [name, ...what] = step.split(' ');
+      device = devices[name as keyof typeof devices];
+      await device.does(what.join(' '));
+    }
+    expect([device.shown, submissions().length]).toEqual([shown, submitted]);
   });
 });

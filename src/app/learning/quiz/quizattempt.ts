@@ -5,6 +5,7 @@ import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { idle } from '../../idle';
+import { soon } from '../offline/newest';
 import { AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore, type Whereabouts } from './attemptstore';
 import { type QuizFault, QuizLog } from './quizlog';
@@ -15,11 +16,9 @@ import { secondsOf, Stopwatch, timingOf } from './timing';
 /** Attempts to have an attempt counted. */
 const COUNTS = 4;
 const TICK_MS = 250;
-/** The submission waits so long for what was sent before it. */
-const PATIENCE_MS = 3_000;
 /** How long an answer stays in the page alone. */
 const KEEP_AFTER_MS = 2_000;
-/** How long an answer stays in this browser alone while the learner is at one question. */
+/** How long an answer stays in this browser alone, where the learner does not go on to the next question. */
 const SAVE_AFTER_MS = 10_000;
 
 /** One attempt at a quiz, from the first question until it is handed in. */
@@ -79,18 +78,16 @@ export class QuizAttempt {
     const followOtherTabs = ({ key }: StorageEvent) => {
       if (key === 'assess_Activity_Data') this.isRunning();
     };
-    const followOtherDevices = () => {
-      this.keep();
-      if (!document.hidden && !this.isClosed()) void this.follow();
-    };
+    // Who puts a device aside may go on at another one, and come back.
+    const meetOtherDevices = () => void this.meetOtherDevices();
     addEventListener('pagehide', keep);
     addEventListener('storage', followOtherTabs);
-    document.addEventListener('visibilitychange', followOtherDevices);
+    document.addEventListener('visibilitychange', meetOtherDevices);
     const unwatch = inject(Network).onChange((change) => {
       if (change !== 'returned') return;
       if (this.isClosed() && !this.isSubmitted()) return void this.submit();
       this.notice.set('');
-      void this.follow().then(() => this.save());
+      meetOtherDevices();
     });
     inject(DestroyRef).onDestroy(() => {
       this.keep();
@@ -99,7 +96,7 @@ export class QuizAttempt {
       unwatch();
       removeEventListener('pagehide', keep);
       removeEventListener('storage', followOtherTabs);
-      document.removeEventListener('visibilitychange', followOtherDevices);
+      document.removeEventListener('visibilitychange', meetOtherDevices);
     });
   }
 
@@ -125,10 +122,7 @@ export class QuizAttempt {
       questions: quiz.questions.map((old) => (old.id === question.id ? question : old)),
     }));
     this.keeping ??= setTimeout(() => void idle().then(() => this.keeping && this.keep()), KEEP_AFTER_MS);
-    this.saving ??= setTimeout(() => {
-      this.saving = undefined;
-      if (!this.isClosed() && this.base._commonService.isOnLine()) void this.follow().then(() => this.save());
-    }, SAVE_AFTER_MS);
+    this.saving ??= setTimeout(() => void this.meetOtherDevices(), SAVE_AFTER_MS);
   }
 
   goTo(index: number): void {
@@ -175,11 +169,12 @@ export class QuizAttempt {
   private async handIn(): Promise<boolean> {
     if (!this.request) this.track();
     // What arrives after the submission would look like a new attempt.
-    await Promise.all([this.counting, this.follow()]);
-    await Promise.race([this.tracking, new Promise((goOn) => setTimeout(goOn, PATIENCE_MS))]);
+    await this.counting;
+    await soon(Promise.all([this.follow(), this.tracking]));
     if (!this.isRunning()) return false;
     const { domainId } = this.base;
-    this.request ??= statusRequest(submittedQuiz(this.quiz()), domainId, this.seconds, this.store.isSaved);
+    const isSaved = this.store.hasTaken(this.activity());
+    this.request ??= statusRequest(submittedQuiz(this.quiz()), domainId, this.seconds, isSaved);
     this.keep();
     if (!this.canSend()) return false;
     this.log.saveLog('Assessment_Submit', 'InProgress');
@@ -251,13 +246,25 @@ export class QuizAttempt {
     return false;
   }
 
-  /** The same, after a look at the learner's other devices. Who asks meanwhile gets the same answer. */
+  /**
+   * The same, after a look at the learner's other devices. Who asks meanwhile gets the same answer. Between the count of
+   * an attempt and its first answers the server has nothing to go on with, as if it had been handed in.
+   */
   private follow(): Promise<boolean> {
-    const isAsking = this.base._commonService.isOnLine();
-    this.following ??= (isAsking ? this.store.follow() : Promise.resolve())
+    this.following ??= Promise.resolve(this.counting)
+      .then(() => (this.base._commonService.isOnLine() ? this.store.follow() : undefined))
       .then(() => this.isRunning())
       .finally(() => (this.following = undefined));
     return this.following;
+  }
+
+  /** Stops where she has gone on elsewhere. Otherwise she can go on there with all that she did here. */
+  private async meetOtherDevices(): Promise<void> {
+    clearTimeout(this.saving);
+    this.saving = undefined;
+    this.keep();
+    if (this.isClosed() || !this.base._commonService.isOnLine() || !(await this.follow())) return;
+    if (!this.isClosed() && !this.store.hasTaken(this.activity())) this.save();
   }
 
   /** An attempt that cannot be counted goes on all the same. */

@@ -30,6 +30,7 @@ import { ListState } from '../../shared/liststate/liststate';
 import { mediaKindOf } from '../../shared/viewer/mediakind';
 import { Viewer } from '../../shared/viewer/viewer';
 import { type Id, sameId } from '../courses/course';
+import { soon } from '../offline/newest';
 import { PhoneList } from '../offline/phonelist';
 import { Ask } from './ask';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
@@ -80,6 +81,9 @@ export class QuizScreen extends AppBaseComponent {
   private readonly main = viewChild.required<ElementRef<HTMLElement>>('main');
   private readonly question = viewChild.required(Ask);
 
+  /** The saved state with which the learner did not want to go on. */
+  private declined: string | undefined = '';
+  protected readonly isStarting = signal(false);
   protected readonly state = signal<'loading' | 'failed' | 'empty' | 'unknown' | 'ready'>('loading');
   protected readonly attachment = signal<Attachment | undefined>(undefined);
   /** Whatever leads to another question closes the last look at them, also a question's time that has run out. */
@@ -207,13 +211,18 @@ export class QuizScreen extends AppBaseComponent {
     this.log.saveLog('UserCode', userCode);
     this.log.saveLog('logDateTime', new Date());
     try {
-      const found = signature ? undefined : await this.store.find(assessmentID);
+      let found = signature ? undefined : await this.store.find(assessmentID);
       if (this.life.destroyed) return; // closed meanwhile
-      const goesOn = found && (!!found.submission || (await this.question().ask(RESUME)));
-      const resumed = goesOn && this.store.latest(assessmentID, found);
-      if (resumed) {
-        this.show(resumed.quiz);
-        this.attempt.start(resumed.quiz, resumed);
+      if (found && !found.submission) {
+        const goesOn = await this.question().ask(RESUME);
+        if (!goesOn) this.declined = found.state;
+        // The question may have stood there while she went on elsewhere.
+        found = goesOn ? await this.store.find(assessmentID) : undefined;
+        if (this.life.destroyed) return;
+      }
+      if (found) {
+        this.show(found.quiz);
+        this.attempt.start(found.quiz, found);
         return;
       }
       const request = this._assessmentSharedDataService.getAssessmentQuestionList(
@@ -232,12 +241,14 @@ export class QuizScreen extends AppBaseComponent {
   }
 
   protected async start(): Promise<void> {
-    if (this.attempt.isStarted()) return;
+    if (this.isStarting()) return;
+    this.isStarting.set(true);
     // Since this page was opened she may have begun elsewhere: a new attempt would take the place of that one.
     const { assessmentID, signature } = this.played();
-    const found = signature ? undefined : await this.store.find(assessmentID).catch(() => undefined);
-    if (this.life.destroyed || this.attempt.isStarted()) return;
-    if (found) return this.load();
+    const found = signature ? undefined : await soon(this.store.find(assessmentID));
+    if (this.life.destroyed) return;
+    this.isStarting.set(false);
+    if (found && found.state !== this.declined) return this.load();
     this.attempt.start(this.quiz());
   }
 
