@@ -280,6 +280,15 @@ it('keeps the attempt of a learner while somebody else is signed in', async () =
   expect(attempt.gone()).toBeUndefined();
 });
 
+it('stops at once when no attempts are left', async () => {
+  const { attempt, find } = openPage();
+  server.answers.set('POST v1/assessment/Attempts', { message: 'Locked' });
+  attempt.start(quizOf({}));
+  await wait(1);
+  expect([attempt.gone(), await find()]).toEqual(['locked', undefined]);
+  expect(server.bodies('POST v1/assessment/Attempts')).toHaveLength(1);
+});
+
 describe('with a phone and a desk', () => {
   const KEY = 'assess_Activity_Data';
   const SAVE = 'POST v1/assessment/UserActivity';

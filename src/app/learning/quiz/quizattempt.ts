@@ -1,8 +1,10 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { TimeoutError } from 'rxjs';
 import { Network } from '../../../device';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
+import { UserSessionService } from '../../appservices/usersession';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { idle } from '../../idle';
 import { soon } from '../offline/newest';
@@ -28,6 +30,7 @@ export class QuizAttempt {
   private readonly _assessmentSharedDataService = inject(AssessmentSharedDataService);
   private readonly store = inject(AttemptStore);
   private readonly log = inject(QuizLog);
+  private readonly session = inject(UserSessionService);
 
   readonly quiz = signal<Quiz>({ id: '', config: {}, questions: [] });
   readonly index = signal(0);
@@ -37,7 +40,7 @@ export class QuizAttempt {
   /** Nothing can be changed any more: time is up, or the answers are on their way. */
   readonly isClosed = signal(false);
   /** Why it does not go on here, though nobody handed it in here. */
-  readonly gone = signal<Exclude<Whereabouts, 'here'> | undefined>(undefined);
+  readonly gone = signal<Exclude<Whereabouts, 'here'> | 'locked' | undefined>(undefined);
   /** Translation key of what the learner has to know; empty for nothing. */
   readonly notice = signal('');
   /** Seconds left, of the attempt or of the question. */
@@ -183,7 +186,7 @@ export class QuizAttempt {
     try {
       await inTime(this._assessmentSharedDataService.setAssessmentStatus(this.request));
     } catch (error) {
-      this.notice.set('NOTSUBMITTEDYET');
+      this.notice.set(await this.reasonFor(error, 'NOTSUBMITTEDYET'));
       this.log.saveLog('Assessment_Submit_FailedDate', new Date());
       this.report('Error_Assessment_Quiz_Submit_Failed', error);
       return false;
@@ -214,10 +217,17 @@ export class QuizAttempt {
       this.log.forgetErrors();
       if (!this.isClosed()) this.notice.set('');
     } catch (error) {
-      if (!this.isClosed()) this.notice.set('PROGRESSWAITS');
+      const reason = await this.reasonFor(error, 'PROGRESSWAITS');
+      if (!this.isClosed()) this.notice.set(reason);
       this.log.saveLog('Error_Assessment_Quiz_Attempt_Track_Failed', JSON.stringify(request));
       this.report('Error_Assessment_Quiz_Attempt_Track_Failed', error);
     }
+  }
+
+  /** What the learner has to know where the server did not take something. */
+  private async reasonFor(error: unknown, otherwise: string): Promise<string> {
+    const isRefused = error instanceof HttpErrorResponse && error.status === 401;
+    return isRefused && !(await this.session.checkStatus()) ? 'SIGNINTOGOON' : otherwise;
   }
 
   /** Says it, where nothing can leave this page. */
@@ -239,10 +249,7 @@ export class QuizAttempt {
     if (!this.isStarted() || this.isSubmitted() || this.gone()) return false;
     const { whereabouts } = this.store;
     if (whereabouts === 'here') return true;
-    this.stopClock();
-    this.isClosed.set(true);
-    this.notice.set('');
-    this.gone.set(whereabouts);
+    this.end(whereabouts);
     return false;
   }
 
@@ -278,6 +285,8 @@ export class QuizAttempt {
         const request = this._assessmentSharedDataService.setAssessmentAttemptCount(domainId, this.quiz().id);
         const reply = await inTime(request);
         if (reply?.message === 'Success') return this.log.saveLog('Attempt_Success', reply.message);
+        // After a failure it may have been this very attempt that was the last one.
+        if (reply?.message === 'Locked' && !failure) return this.lock();
         failure = reply;
       } catch (error) {
         failure = error;
@@ -288,6 +297,19 @@ export class QuizAttempt {
     this.notice.set('TECHNICALISSUES');
     this.log.saveLog('Error_Assessment_Quiz_Attempt_Failed', JSON.stringify(failure));
     this.report('Error_Assessment_Quiz_Attempt_Failed', failure);
+  }
+
+  /** No attempts are left, so that whatever she answers would be in vain. */
+  private lock(): void {
+    this.store.forget();
+    this.end('locked');
+  }
+
+  private end(reason: ReturnType<typeof this.gone>): void {
+    this.stopClock();
+    this.isClosed.set(true);
+    this.notice.set('');
+    this.gone.set(reason);
   }
 
   private startClock(): void {
