@@ -31,6 +31,7 @@ import { LaunchPages } from './launchpages';
 import type { LaunchHost, LaunchItem } from './launchitem';
 import { PendingAttempts } from './pendingattempts';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+import { OpenDocument } from '../opendocument';
 
 /** One launch, from the learner's click until the course is over and its results are shown. */
 interface Play {
@@ -64,6 +65,7 @@ export class CourseLaunch {
   private readonly base = inject(AppBase);
   private readonly translate = inject(TranslateService);
   private readonly windows = inject(Windows);
+  private readonly documents = inject(OpenDocument);
   private readonly network = inject(Network);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly attempts = inject(PendingAttempts);
@@ -187,8 +189,7 @@ export class CourseLaunch {
   }
 
   private showPdf(play: Play, host: LaunchHost): void {
-    if (this.base._commonService.onlyforIos()) this.windows.open(play.content, '_blank', 'location=no');
-    else host.showPdf(play.content, play.course.name);
+    this.documents.ofServer(play.content, (address) => host.showPdf(address, play.course.name));
     play.isOpening = false; // the document lies over the button
     void this.findPosition(play);
     this.reportSoon(play);

@@ -1,17 +1,15 @@
 import { inject, Service } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { BackButton, FileOpener, Files, Screen, Windows } from '../../../device';
+import { BackButton, Files, Screen, Windows } from '../../../device';
 import { percentDecoded } from '../../../wire/escapes';
-import { ModalService } from '../../appservices/modal';
 import { CommonService } from '../../common/common';
 import { Helpers } from '../../helpers';
-import { fitsViewer } from '../../shared/viewer/mediakind';
 import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
 import { OfflineVorodeSharedDataService } from '../offline/offlinevorodeshareddata';
 import { DownloadQueue } from '../offline/downloadqueue';
 import { placeOf } from '../offline/packageplace';
 import { PhoneAttempts } from '../offline/phoneattempts';
 import { PhoneUploads } from '../offline/phoneuploads';
+import { OpenDocument } from '../opendocument';
 import { isPackage } from './courseaddress';
 import { type InPagePlay, runTimeObject } from './inpageplay';
 import type { LaunchHost, LaunchItem } from './launchitem';
@@ -21,7 +19,7 @@ const BACK_PRIORITY = 9999;
 /** Longer than that nobody waits to hear where the learner stopped on another device. */
 const PATIENCE_MS = 5000;
 
-type Trouble = 'COPYISGONE' | 'NOAPPFORDOCUMENT' | 'PHONEISFULL';
+type Trouble = 'COPYISGONE' | 'PHONEISFULL';
 type Host = () => LaunchHost | undefined;
 
 /** Plays what a phone has downloaded, with or without a connection. */
@@ -33,11 +31,9 @@ export class PhoneCopies {
   private readonly courses = inject(OfflineVorodeSharedDataService);
   private readonly downloads = inject(DownloadQueue);
   private readonly files = inject(Files);
-  private readonly opener = inject(FileOpener);
-  private readonly messages = inject(ModalService);
+  private readonly documents = inject(OpenDocument);
   private readonly paths = inject(OfflinvOrodeingPathService);
   private readonly screen = inject(Screen);
-  private readonly translate = inject(TranslateService);
   private readonly uploads = inject(PhoneUploads);
   private readonly windows = inject(Windows);
 
@@ -54,7 +50,7 @@ export class PhoneCopies {
     }
     this.downloads.openPlace = place;
     try {
-      if (!isPackage(item) && !(await this.open(item, start, host))) return 'NOAPPFORDOCUMENT';
+      if (!isPackage(item) && !(await this.open(item, start, host))) return undefined;
       await this.paths.reportOpened(item);
       if (isPackage(item)) await this.playPackage(item, start, host, frame);
       else await this.attempts.setProgressfornonscormfile(item);
@@ -111,19 +107,10 @@ export class PhoneCopies {
   private async openLink(link: string, start: string, item: LaunchItem, host: Host): Promise<void> {
     if (/^https?:/i.test(link)) return void this.windows.openSystemBrowser(link);
     const path = new URL(link, `file:///${encodeURI(start)}`).pathname.slice(1);
-    if (await this.open(item, percentDecoded(path), host)) return;
-    this.messages.error(this.translate.instant('NOAPPFORDOCUMENT'));
+    await this.open(item, percentDecoded(path), host);
   }
 
-  /** Says whether the phone has something that shows the file. */
-  private async open(item: LaunchItem, path: string, host: Host): Promise<boolean> {
-    const address = this.files.address(path);
-    if (!fitsViewer(address))
-      return this.opener.open(path, this.common.getMIMEtype(path.split('.').pop() ?? '')).then(
-        () => true,
-        () => false,
-      );
-    host()?.showPdf(address, item.name);
-    return true;
+  private open({ name }: LaunchItem, path: string, host: Host): Promise<boolean> {
+    return this.documents.ofPhone(path, (address) => host()?.showPdf(address, name));
   }
 }

@@ -16,7 +16,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { BackButton, Windows } from '../../../device';
+import { BackButton } from '../../../device';
 import { secTOhhmmss } from '../../../wire/times';
 import { inTime } from '../../api/intime';
 import { LinkSignIn } from '../../appservices/linksignin';
@@ -27,11 +27,11 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Icon } from '../../icon';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { ListState } from '../../shared/liststate/liststate';
-import { mediaKindOf } from '../../shared/viewer/mediakind';
 import { Viewer } from '../../shared/viewer/viewer';
 import { type Id, sameId } from '../courses/course';
 import { soon } from '../offline/newest';
 import { PhoneList } from '../offline/phonelist';
+import { OpenDocument } from '../opendocument';
 import { Ask } from './ask';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
@@ -71,7 +71,7 @@ export class QuizScreen extends AppBaseComponent {
 
   private readonly _assessmentSharedDataService = inject(AssessmentSharedDataService);
   private readonly linkSignIn = inject(LinkSignIn);
-  private readonly windows = inject(Windows);
+  private readonly documents = inject(OpenDocument);
   private readonly store = inject(AttemptStore);
   private readonly phoneList = inject(PhoneList);
   private readonly log = inject(QuizLog);
@@ -291,14 +291,8 @@ export class QuizScreen extends AppBaseComponent {
 
   /** What the page cannot show opens outside of it. */
   protected open(attachment: Attachment): void {
-    const { _commonService, _loggingService } = this._base;
-    const { address } = attachment;
-    const kind = mediaKindOf(address);
-    const isPdf = /\.pdf/i.test(address);
-    if (isPdf && _commonService.onlyforIos()) this.windows.open(address, '_blank', 'location=no');
-    else if (isPdf || kind !== 'document') this.attachment.set(attachment);
-    else if (_commonService.isMobile()) this.windows.open(address, '_system', 'hidden=yes,location=no');
-    else this.windows.openSystemBrowser(address);
+    const { _loggingService } = this._base;
+    this.documents.ofServer(attachment.address, () => this.attachment.set(attachment));
     this._base.log('ASSESS', 'QUIZ', 'OPENATTACHMENTCLICKED', 'OPENATTACHMENTCLICKED');
     _loggingService.SendActivityData(
       PAGE,
@@ -309,7 +303,16 @@ export class QuizScreen extends AppBaseComponent {
       'Open Attachment',
     );
     const event = EventCodes.EVT_USER_ASSESSMENT_ATTACHMENT;
-    _loggingService.triggerEvent(PAGE, event, 'Success', '', 'Assessment', '', false, address.toLowerCase());
+    _loggingService.triggerEvent(
+      PAGE,
+      event,
+      'Success',
+      '',
+      'Assessment',
+      '',
+      false,
+      attachment.address.toLowerCase(),
+    );
   }
 
   protected mark(question: QuizQuestion): void {

@@ -2,7 +2,6 @@ import { Component, computed, inject, linkedSignal, signal } from '@angular/core
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, EMPTY, firstValueFrom, switchMap } from 'rxjs';
-import { Windows } from '../../../../device';
 import { AppBaseComponent } from '../../../appbase';
 import { GlobalSearchWrapper } from '../../../appservices/globalsearch';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
@@ -12,6 +11,7 @@ import { documentUrl } from '../../../common/addresses';
 import { screenPaths } from '../../../learning/modules';
 import { LibraryTopicService } from '../../../learning/offline/offlinelibrary';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+import { OpenDocument } from '../../../learning/opendocument';
 import { Field } from '../../../shared/field/field';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Thumb } from '../../../shared/thumb';
@@ -33,7 +33,7 @@ export class GlobalSearchComponent extends AppBaseComponent {
   private readonly _globalService = inject(GlobalSearchService);
   private readonly wrapper = inject(GlobalSearchWrapper);
   private readonly library = inject(LibraryTopicService);
-  private readonly windows = inject(Windows);
+  private readonly documents = inject(OpenDocument);
   private readonly translate = inject(TranslateService);
   private readonly screens = screenPaths();
 
@@ -110,7 +110,7 @@ export class GlobalSearchComponent extends AppBaseComponent {
   private async onNavigate({ id, downloadurl, IsDownloaded }: PhoneDocument): Promise<void> {
     const { _globalErrorHandler, domainProtoCol, domainId } = this._base;
     const address = documentUrl(downloadurl, domainProtoCol);
-    if (!this.windows.openSystemBrowser(address) || Number(IsDownloaded)) return;
+    if (!this.documents.ofServer(address) || Number(IsDownloaded)) return;
     try {
       await firstValueFrom(this.library.incrementDocCount(id, domainId));
       this.again();

@@ -2,7 +2,6 @@ import { afterNextRender, Component, ElementRef, inject, Injector, signal, viewC
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { FileOpener, Files, Windows } from '../../../../device';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../appservices/multilingual';
@@ -19,12 +18,13 @@ import {
   OfflineLibrarySharedDataService,
 } from '../../../learning/offline/offlinelibrary';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+import { OpenDocument } from '../../../learning/opendocument';
 import { ShownDay } from '../../../learning/shownday';
 import { ShownNumber } from '../../../learning/shownnumber';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Stars } from '../../../shared/stars';
 import { ThemedIcon } from '../../../shared/themedicon';
-import { fitsViewer, getDocIcon } from '../../../shared/viewer/mediakind';
+import { getDocIcon } from '../../../shared/viewer/mediakind';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { type DocumentGroup, documentGroups } from './documents';
 
@@ -52,9 +52,7 @@ export class LibraryTopicComponent extends AppBaseComponent {
   private readonly translate = inject(TranslateService);
   private readonly injector = inject(Injector);
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef);
-  private readonly files = inject(Files);
-  private readonly opener = inject(FileOpener);
-  private readonly windows = inject(Windows);
+  private readonly documents = inject(OpenDocument);
   private readonly library = inject(LibraryTopicService);
   private readonly offline = inject(OfflineLibrarySharedDataService);
   private readonly downloads = inject(DownloadQueue);
@@ -143,18 +141,15 @@ export class LibraryTopicComponent extends AppBaseComponent {
   protected async downloadDocument(document: PhoneDocument): Promise<void> {
     if (!this._base._commonService.isOnLine()) return this.downloadDocumentOffline(document);
     const address = documentUrl(document.downloadurl, this._base.domainProtoCol);
-    const isPdfOnIos = /\.pdf$/i.test(address) && this._base._commonService.onlyforIos();
-    if (isPdfOnIos) this.windows.open(address, '_blank', 'location=no');
-    else if (fitsViewer(address)) this.shown.set({ document, address });
-    else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
-    await this.updateViewCount(document);
+    if (this.documents.ofServer(address, () => this.shown.set({ document, address })))
+      await this.updateViewCount(document);
   }
 
   /** Hands a document to the phone, which keeps it outside the app. */
   protected async saveAsDocument(document: PhoneDocument): Promise<void> {
     if (!this._base._commonService.isOnLine()) return this.say('Please_check_internet_connectivity');
-    this.windows.openSystemBrowser(documentUrl(document.downloadurl, this._base.domainProtoCol));
-    await this.updateViewCount(document);
+    if (this.documents.ofServer(documentUrl(document.downloadurl, this._base.domainProtoCol)))
+      await this.updateViewCount(document);
   }
 
   /** A view that could not be counted when the document opened is counted now. */
@@ -196,20 +191,8 @@ export class LibraryTopicComponent extends AppBaseComponent {
 
   /** Opens a file that the phone keeps: here where the page can show it, else in the phone's own app. */
   protected async launchDocumentOffline(document: PhoneDocument, path = ''): Promise<void> {
-    const address = /^[a-z]+:/i.test(path) ? path : this.files.address(path);
-    if (fitsViewer(address)) this.shown.set({ document, address });
-    else {
-      const extension = path.split('.').pop() ?? '';
-      const mime = this._base._commonService.getMIMEtype(extension);
-      if (
-        !(await this.opener.open(path, mime).then(
-          () => true,
-          () => false,
-        ))
-      )
-        return this.say('NOAPPFORDOCUMENT');
-    }
-    await this.updateViewCount(document);
+    if (await this.documents.ofPhone(path, (address) => this.shown.set({ document, address })))
+      await this.updateViewCount(document);
   }
 
   /** From 0 to 100, undefined while it is not being downloaded. */

@@ -12,7 +12,7 @@ import {
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { BackButton, Platform, Windows } from '../../../../../device';
+import { BackButton, Platform } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { EventCodes } from '../../../../appservices/logging/eventcodes';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
@@ -32,12 +32,12 @@ import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { LibraryTopicService } from '../../../../learning/offline/offlinelibrary';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
+import { OpenDocument } from '../../../../learning/opendocument';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { kindOfStep } from '../../../../learning/path/stepkind';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 import { Chip } from '../../../../shared/chip';
 import { ListState } from '../../../../shared/liststate/liststate';
-import { fitsViewer } from '../../../../shared/viewer/mediakind';
 import { Viewer } from '../../../../shared/viewer/viewer';
 import { showCurrentStep } from '../currentstep';
 import { PathActivity } from '../pathactivity';
@@ -82,7 +82,7 @@ const FIRST_STEPS = 20;
 export class MasterDetailsComponent extends AppBaseComponent implements LaunchHost {
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
-  private readonly windows = inject(Windows);
+  private readonly documents = inject(OpenDocument);
   private readonly _learningPathService = inject(LearningPathService);
   private readonly pathCertificate = inject(PathCertificate);
   private readonly library = inject(LibraryTopicService);
@@ -275,8 +275,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private async launchLibrary(node: PathNode): Promise<void> {
     const { ModuleName, ModuleLaunchUrl } = node.step;
     const address = documentUrl(ModuleLaunchUrl, this._base.domainProtoCol);
-    if (fitsViewer(address)) this.document.set({ name: ModuleName, address });
-    else if (!this.windows.openSystemBrowser(address)) return this.say('DOCUMENTWINDOWBLOCKED');
+    if (!this.documents.ofServer(address, () => this.document.set({ name: ModuleName, address }))) return;
     if (node.step.ModuleStatus !== 'VIEWED')
       await firstValueFrom(this.library.incrementDocCount(node.step.ModuleID, this._base.domainId)).catch(
         (error: unknown) => this.logError(error, 'updateViewCount'),

@@ -1,6 +1,5 @@
 import { Component, type ElementRef, inject, output, signal, viewChild } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { FileOpener, Files, Windows } from '../../../../../device';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { downloadUrl } from '../../../../common/addresses';
@@ -8,10 +7,10 @@ import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import type { Id } from '../../../../learning/courses/course';
 import { ItemStars } from '../../../../learning/extras/itemstars';
 import { FeedbackFormComponent } from '../../../../learning/feedback/feedbackform';
+import { OpenDocument } from '../../../../learning/opendocument';
 import type { LPReferenceDocument } from '../../../../learning/path/learningpath';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
 import { DialogHead } from '../../../../shared/dialoghead';
-import { fitsViewer } from '../../../../shared/viewer/mediakind';
 import { PathActivity } from '../pathactivity';
 import type { PathNode, ReadPath } from './pathtree';
 import { StepDocuments } from './stepdocuments';
@@ -52,9 +51,7 @@ const CLOSED: Readonly<Partial<Record<Shown['kind'], string>>> = {
 })
 export class StepPanel extends AppBaseComponent {
   private readonly translate = inject(TranslateService);
-  private readonly files = inject(Files);
-  private readonly opener = inject(FileOpener);
-  private readonly windows = inject(Windows);
+  private readonly opener = inject(OpenDocument);
   private readonly documents = inject(StepDocuments);
   private readonly activity = inject(PathActivity);
   private readonly _learningPathService = inject(LearningPathService);
@@ -103,7 +100,7 @@ export class StepPanel extends AppBaseComponent {
     const isKept = _commonService.isMobile() && !!document.DocumentID;
     const isNew = isKept
       ? await this.openCopy(address, document.DocumentID)
-      : this.show(downloadUrl(address));
+      : this.opener.ofServer(downloadUrl(address), this.show(address));
     if (!isNew || !document.DocumentID) return;
     this._learningPathService
       .updateDownloadCount(domainId, pathId, step.ModuleID, document.DocumentID, address)
@@ -119,14 +116,9 @@ export class StepPanel extends AppBaseComponent {
       });
   }
 
-  private show(address: string): boolean {
-    if (fitsViewer(address)) this.fileChosen.emit({ name: nameOf(address), address });
-    else if (!this.windows.openSystemBrowser(address)) {
-      this.say('DOCUMENTWINDOWBLOCKED');
-      return false;
-    }
-    return true;
-  }
+  /** The viewer has the name of the file above it. */
+  private readonly show = (path: string) => (address: string) =>
+    this.fileChosen.emit({ name: nameOf(path), address });
 
   /** A phone shows its own copy, also off line. Says whether it has just been loaded. */
   private async openCopy(address: string, id: Id): Promise<boolean> {
@@ -150,9 +142,7 @@ export class StepPanel extends AppBaseComponent {
 
   protected async openFile(path: string): Promise<void> {
     this.activity.record('Open offline reference document');
-    const address = this.files.address(path);
-    if (fitsViewer(address)) this.fileChosen.emit({ name: nameOf(path), address });
-    else await this.opener.open(path, this._base._commonService.getMIMEtype(path.split('.').pop() ?? ''));
+    await this.opener.ofPhone(path, this.show(path));
   }
 
   private say(key: string): void {
