@@ -110,15 +110,14 @@ const LABEL = '[a-z0-9](?:[a-z0-9-]*[a-z0-9])?';
 const EMAIL = new RegExp(`${ATOM}(?:\\.${ATOM})*@(?:${LABEL}\\.)+${LABEL}`, 'i');
 export const isEmail = (typed: string) => EMAIL.test(typed);
 
-/** The earliest and latest day of birth, as YYYY-MM-DD; empty where the tenant sets no limit. */
+/** The earliest and latest day of birth, as YYYY-MM-DD. Without a limit of the tenant's a year may still be a slip of the finger. */
 export function birthLimits(oldest: string, youngest: string, today = new Date()): readonly [string, string] {
-  return [dayBefore(oldest, today), dayBefore(youngest, today)];
+  return [dayBefore(oldest, '120', today), dayBefore(youngest, '0', today)];
 }
 
 /** `age` holds years and months: "16.6". */
-function dayBefore(age: string, today: Date): string {
-  const [years, months = 0] = age.split('.').map(Number);
-  if (!age || !Number.isFinite(years) || !Number.isFinite(months)) return '';
+function dayBefore(age: string, unset: string, today: Date): string {
+  const [years, months = 0] = (/^\d+(\.\d+)?$/.test(age.trim()) ? age : unset).split('.').map(Number);
   const day = new Date(Date.UTC(today.getFullYear() - years, today.getMonth() - months, today.getDate()));
   return day.toISOString().slice(0, 10);
 }

@@ -53,8 +53,8 @@ it('writes down a member, a pupil and a candidate as the server reads them', () 
 
 it.each([
   ['99.0', '16.6', ['1928-03-31', '2010-10-01']], // there is no 31 September
-  ['', '16', ['', '2011-03-31']],
-  ['young', '', ['', '']],
+  ['NA', '16', ['1907-03-31', '2011-03-31']],
+  ['', '-', ['1907-03-31', '2027-03-31']],
 ])('takes birthdays for ages up to "%s" and from "%s"', (oldest, youngest, limits) => {
   expect(birthLimits(oldest, youngest, new Date(2027, 2, 31, 23, 59))).toEqual(limits);
 });

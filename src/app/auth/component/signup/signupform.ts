@@ -23,9 +23,6 @@ import { birthLimits, cleaned, isEmail, type Question } from './questions';
 import type { Newcomer } from './registrationrecord';
 import { templateOf } from './templates';
 
-/** Where the organisation sets no limit, a year is still a slip of the finger. */
-const OLDEST = '120';
-
 export interface SentForm extends Newcomer {
   /** Empty unless the person has one. */
   readonly couponCode: string;
@@ -142,8 +139,8 @@ export class SignUpForm {
   private wrongDay({ name }: Question, day: string): string | undefined {
     if (name !== 'DateOfBirth') return undefined;
     const [mindob, maxdob] = birthLimits(
-      this.setting('txtMaximumUserAge') || OLDEST,
-      this.setting('txtMinimumUserAge') || '0',
+      this.setting('txtMaximumUserAge'),
+      this.setting('txtMinimumUserAge'),
     );
     if (day >= mindob && day <= maxdob) return undefined;
     const language = this._translate.getCurrentLang() ?? 'en';
@@ -169,6 +166,6 @@ export class SignUpForm {
   }
 
   private setting(key: string): string {
-    return this._base._appSessionObject.domainSetting(key)[0].SwitchValue ?? '';
+    return this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
   }
 }
