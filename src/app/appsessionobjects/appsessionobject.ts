@@ -55,7 +55,7 @@ export class AppSessionObject {
   /** The value of a setting that has only one; the empty text when the tenant says nothing. */
   async settingValue(key: string): Promise<string> {
     const [setting] = await this.getDomainSetting(key);
-    return setting.SwitchValue ?? '';
+    return setting.SwitchValue;
   }
 
   /** Rejects when nobody has signed in. */

@@ -206,7 +206,7 @@ export class AccountMenu {
 
   private async options(key: string): Promise<string[]> {
     const records = await this._base._appSessionObject.getDomainSetting(key);
-    return records.map(({ SwitchValue }) => SwitchValue ?? '');
+    return records.map(({ SwitchValue }) => SwitchValue);
   }
 
   private async isOn(key: string): Promise<boolean> {

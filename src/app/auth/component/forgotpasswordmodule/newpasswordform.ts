@@ -95,7 +95,7 @@ export class NewPasswordForm {
 
   private options(key: string): string[] {
     const chosen = this._base._appSessionObject.domainSetting(key);
-    return chosen.map(({ SwitchValue }) => SwitchValue ?? '').filter(Boolean);
+    return chosen.map(({ SwitchValue }) => SwitchValue).filter(Boolean);
   }
 
   /** The sign-in takes no blanks around a password, so none may become part of one. */

@@ -25,7 +25,7 @@ export class FirstPage {
     // Whom a missing page has sent here does not wait on the sign-in screen for what comes next.
     if (returnUrl === '/404') await this._base._navigation.navigate([this.startPage()]);
     const [asks] = await this._base._appSessionObject.getDomainSetting('rbtMissingInfoPopUp');
-    if (asks.SwitchValue?.toLowerCase() === 'yes' && this._base._commonService.isOnLine()) {
+    if (asks.SwitchValue.toLowerCase() === 'yes' && this._base._commonService.isOnLine()) {
       const { MasterDataService } = await loadPart(() => import('../../masterdataservice'));
       if (await this.injector.get(MasterDataService).checkMandatoryLength(reply))
         return this._base._navigation.navigate(['/masterdata']);

@@ -189,7 +189,7 @@ export class Registration {
   }
 
   private setting(key: string): string {
-    return this._base._appSessionObject.domainSetting(key)[0].SwitchValue ?? '';
+    return this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
   }
 
   private text(key: string): string {

@@ -149,6 +149,6 @@ export class SignUp extends AppBaseComponent implements OnInit {
   }
 
   private setting(key: string): string {
-    return this._base._appSessionObject.domainSetting(key)[0].SwitchValue ?? '';
+    return this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
   }
 }

@@ -63,7 +63,7 @@ export class ContactComponent extends AppBaseComponent {
 
 /** What the settings give. Undefined parts have no place on the page; empty ones do. */
 export function contactOf(session: Pick<AppSessionObject, 'domainSetting'>) {
-  const values = (key: string) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue ?? '');
+  const values = (key: string) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue);
   const numbers = values('chkShowPhoneOrFax');
   const number = (kind: string, key: string) =>
     numbers.includes(kind) ? values(key)[0].trim().replaceAll(' ', '-') : undefined;
