@@ -19,16 +19,17 @@ test('a work account signs somebody in, also after the way back and a change of 
   await expect(page).toHaveURL(/\/b2b\/vorode$/);
 });
 
-test('LinkedIn signs somebody in, also after a change of mind', async ({ page, port }) => {
-  await page.goto(`http://northlight.localhost:${port}/login?returnUrl=/b2b/index&q=redirect`);
-  for (const choice of ['Cancel', 'Continue']) {
-    const opened = page.waitForEvent('popup');
-    await page.getByRole('button', { name: 'LinkedIn' }).click();
-    await (await opened).getByRole('button', { name: choice }).click();
-    if (choice === 'Cancel') await expect(page.getByRole('alert')).toContainText('cancelled');
-  }
-  await expect(page).toHaveURL(/\/b2b\/vorode$/);
-});
+for (const account of ['LinkedIn', 'Microsoft'])
+  test(`${account} signs somebody in, also after a change of mind`, async ({ page, port }) => {
+    await page.goto(`http://northlight.localhost:${port}/login?returnUrl=/b2b/index&q=redirect`);
+    for (const choice of ['Cancel', 'Continue']) {
+      const opened = page.waitForEvent('popup');
+      await page.getByRole('button', { name: account }).click();
+      await (await opened).getByRole('button', { name: choice }).click();
+      if (choice === 'Cancel') await expect(page.getByRole('alert')).toContainText('cancelled');
+    }
+    await expect(page).toHaveURL(/\/b2b\/vorode$/);
+  });
 
 test('a phone’s app shows the identity service above itself', async ({ page, port }) => {
   await page.goto(`http://northlight.localhost:${port + 1}`);

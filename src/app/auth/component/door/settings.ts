@@ -1,14 +1,15 @@
 import type { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
+import { isSet } from '../signin/settings';
 
 /** What the tenant wants to stand around the forms before its signed-in area. */
 export function doorSettings(session: Pick<AppSessionObject, 'domainSetting'>) {
-  const text = (key: string) => session.domainSetting(key)[0].SwitchValue ?? '';
+  const text = (key: string) => session.domainSetting(key)[0].SwitchValue;
   const picture = text('brLandingPageBackground');
   return {
     logo: text('brProjectLogo'),
     hasTopBar: text('rbtLoginTopBar') === 'YES',
     copyText: text('txtCopyright'),
-    topRightvalue: text('txtTopRightText'),
+    topRightvalue: isSet(text('txtTopRightText')) ? text('txtTopRightText') : '',
     loginbg: picture && `url(${JSON.stringify(picture)})`,
   };
 }

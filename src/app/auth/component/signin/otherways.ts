@@ -99,7 +99,7 @@ export class OtherWays extends AppBaseComponent implements OnInit {
   }
 
   private offered(): Way[] {
-    const text = (key: string) => this._base._appSessionObject.domainSetting(key)[0].SwitchValue ?? '';
+    const text = (key: string) => this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
     const isYes = (key: string) => text(key).toUpperCase() === 'YES';
     const list = (key: string) =>
       text(key)
@@ -107,7 +107,8 @@ export class OtherWays extends AppBaseComponent implements OnInit {
         .map((entry) => entry.trim());
     const ways: Way[] = [];
     if (isYes('rbtADFSSSO')) {
-      const [hosts, clients] = [list('txtADFSHostUrl'), list('txtSSOAPPID')];
+      const hosts = list('txtADFSHostUrl').map((host) => host.replace(/\/+$/, ''));
+      const clients = list('txtSSOAPPID');
       list('txtADFSButtonName').forEach((caption, at) => {
         const start = () => this.RedirectToADFSServer(hosts[at], clients[at]);
         if (caption || hosts[at]) ways.push({ caption: caption || 'SIGNINWITHORGANISATION', start });
