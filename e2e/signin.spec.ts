@@ -28,10 +28,15 @@ test('a learner signs in where the address led, stays signed in, and leaves noth
   await expect(page).toHaveURL(/\/b2b\/vorode/);
 });
 
-test('a name beyond ASCII comes through the service worker', async ({ page }) => {
+test('a name beyond ASCII comes through the service worker, also from a sign-on tool', async ({ page }) => {
   await page.goto('/');
   await page.waitForFunction(() => navigator.serviceWorker.controller);
-  await send(page, 'łukasz.żak', 'deep-water-29');
+  // Such tools fill in the fields without a word.
+  const set = (label: string, text: string) =>
+    page.getByLabel(label, { exact: true }).evaluate((field, value) => Object.assign(field, { value }), text);
+  await set('User name or e-mail', 'łukasz.żak');
+  await set('Password', 'deep-water-29');
+  await page.getByRole('button', { name: 'Sign in' }).click();
   await expect(page.getByRole('link', { name: 'Food safety' })).toBeVisible();
 });
 
@@ -60,21 +65,30 @@ test('whoever may not enter learns why, and leaves no session', async ({ page })
   }
 });
 
-test('the second factor goes to the account whose password was right', async ({ page, server }) => {
-  await page.goto('http://beacon.example/');
-  await send(page, 'hana.novak', 'green-lamp-62');
-  await expect(page.getByText('hana.novak@beacon.example')).toBeVisible();
-  await page.getByLabel('One-time password').fill('000000');
-  await page.keyboard.press('Enter');
-  await expect(page.getByText('did not match')).toBeVisible();
-  expect(await hasSession(page)).toBe(false);
+for (const [host, userCode, password] of [
+  ['beacon.example', 'hana.novak', 'green-lamp-62'],
+  // It has composed its registration.
+  ['larkfield.example', 'oliver.crane', 'ripe-plum-36'],
+])
+  test(`the second factor of ${host} goes to the account whose password was right`, async ({
+    page,
+    server,
+  }) => {
+    await server.settings({ tenant: host, rbtTwoFactorAuthentication: 'Yes' });
+    await page.goto(`http://${host}/`);
+    await send(page, userCode, password);
+    await expect(page.getByText(`${userCode}@${host}`)).toBeVisible();
+    await page.getByLabel('One-time password').fill('000000');
+    await page.keyboard.press('Enter');
+    await expect(page.getByText('did not match')).toBeVisible();
+    expect(await hasSession(page)).toBe(false);
 
-  const [mail] = await server.mails();
-  expect(mail.to).toBe('hana.novak@beacon.example');
-  await page.getByLabel('One-time password').fill(mail.subject.slice(0, 6));
-  await page.keyboard.press('Enter');
-  await expect(page).toHaveURL(/\/b2b\//);
-});
+    const [mail] = await server.mails();
+    expect(mail.to).toBe(`${userCode}@${host}`);
+    await page.getByLabel('One-time password').fill(mail.subject.slice(0, 6));
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL(/\/b2b\//);
+  });
 
 test('two clicks are one attempt, and a fault gives the form back', async ({ page, context, server }) => {
   await page.goto('http://quillmore.example/');

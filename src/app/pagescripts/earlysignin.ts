@@ -4,7 +4,7 @@ import { kept } from '../appsessionobjects/kept';
 import doorStyles from '../auth/component/door/door.css';
 import drawDoor from '../auth/component/door/door.html';
 import { doorSettings } from '../auth/component/door/settings';
-import { signInSettings } from '../auth/component/signin/settings';
+import { isKnownByFields, signInSettings } from '../auth/component/signin/settings';
 import drawForm from '../auth/component/signin/signinform.html';
 import type { DomainSwitchOptions } from '../model/domain';
 import { businessModel, settingGroups, settingIn } from '../model/settinggroups';
@@ -54,8 +54,7 @@ function drawSignIn(options: DomainSwitchOptions, texts: Readonly<Record<string,
     value('rbtAllowUserAccessOverInternet') !== 'no' &&
     value('rbtAppRedirectVersion') !== 'v8' &&
     !environment.samlHosts.some((host) => location.href.includes(`//${host}`)) &&
-    !tenant.asksLanguageFirst &&
-    !tenant.IsNewSignUp;
+    !tenant.asksLanguageFirst;
   if (!isFirst) return;
 
   const text = (key = '') => {
@@ -63,7 +62,9 @@ function drawSignIn(options: DomainSwitchOptions, texts: Readonly<Record<string,
     if (!texts[key] && /^[A-Z_]+$/.test(key)) throw new Error(`There is no text for ${key} yet`);
     return texts[key] ?? key;
   };
-  const form = drawForm(signals({ settings: tenant }), text);
+  const { userTypeADFS } = tenant;
+  const isOfFields = isKnownByFields(tenant, userTypeADFS);
+  const form = drawForm(signals({ settings: tenant, userTypeADFS, isOfFields }), text);
   const door = drawDoor({ ...signals(doorSettings(session)), year: new Date().getFullYear() }, text, form);
   const dir = language === 'ar' ? 'rtl' : 'ltr';
   const page = Object.assign(document.createElement('div'), { id: EARLY_PAGE, dir });

@@ -1,12 +1,13 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { DestroyRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideDevice } from '../../../../device';
-import { AlertService } from '../../../appservices/alert';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../../encryptedstorage/encryptedstorage';
+import type { LoginResponse } from '../../../model/loginresponse';
+import type { Credentials } from '../signin/passwordsignin';
 import { SessionStart } from '../signin/sessionstart';
 import { FieldLogin } from './fieldlogin';
 
@@ -27,38 +28,40 @@ it.each([
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      provideRouter([]),
       provideTranslateService(),
       provideDevice(),
       { provide: SessionStart, useValue: { open } },
     ],
   });
   const store = TestBed.inject(EncryptedStorage);
-  const settings = {
-    txtAPPID: 'market',
-    txtAPPKEY: 'key',
-    txtAuthenticationWebServiceUrl: 'https://intranet',
-  };
+  const settings = { txtAuthenticationWebServiceUrl: 'https://intranet' };
   const rows = Object.entries(settings).map(([SwitchKey, SwitchValue]) => ({ SwitchKey, SwitchValue }));
   store.set(enAppSession.DomainObject, JSON.stringify([rows]));
-  for (const key of ['domainID', 'apiId', 'apiSecretKey', 'username', 'PassWord'] as const)
-    store.set(enAppSession[key], '41');
-  const refuse = vi.spyOn(TestBed.inject(AlertService), 'error');
-  const fixture = TestBed.createComponent(FieldLogin);
+  for (const key of ['domainID', 'apiId', 'apiSecretKey'] as const) store.set(enAppSession[key], '41');
+  const way = TestBed.inject(FieldLogin);
   const server = TestBed.inject(HttpTestingController);
   const reply = (path: string, body: object) =>
     vi.waitFor(() => server.expectOne(({ url }) => url.includes(path)).flush(body));
+  const typed: Credentials = {
+    email: '+351912555036',
+    password: 'plum36',
+    remember: true,
+    IsCustomAD: 'false',
+    isOfFields: true,
+    coupancode: '',
+  };
 
-  await fixture.whenStable();
-  (fixture.nativeElement as HTMLElement).querySelector('form')!.requestSubmit();
+  const checked = way.check(typed);
   await reply('RegistrationFieldConfiguration', []);
-  const user = { Ref_User_ID: 7, userFieldName: 'Email ID', userFieldStartValue: 'rui@market.example' };
+  const user = { Ref_User_ID: 7, userFieldName: 'User_Code', userFieldStartValue: 'rui' };
   await reply('UserAuthentication/SignIn', {
     Message: 'LOGIN',
     FieldValues: [user],
     UserMasters: UserMasterData ? [{ UserMaster: 'UserType', UserMasterData }] : [],
   });
+  const accepted = (await checked) as { reply: LoginResponse };
+  const entered = way.enter(accepted.reply, typed, TestBed.inject(DestroyRef));
   if (answer) await reply('PSService', answer);
-  await vi.waitFor(() => expect(open.mock.calls.length + refuse.mock.calls.length).toBe(1));
+  expect(await entered).toEqual(result === 'lets in' ? undefined : expect.anything());
   expect(open).toHaveBeenCalledTimes(result === 'lets in' ? 1 : 0);
 });

@@ -13,8 +13,7 @@ import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { AlertComponent } from '../../../messages/alert';
-import type { UserMaster } from '../../../model/usermaster';
-import { rowsOf } from '../../../model/rowsof';
+import { userTypeOf } from '../../../model/usermaster';
 import { AccountForm } from '../codeform/accountform';
 import { CodeForm } from '../codeform/codeform';
 import { type ChosenPassword, NewPasswordForm } from '../forgotpasswordmodule/newpasswordform';
@@ -119,9 +118,3 @@ export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy
     return outcome;
   }
 }
-
-/** In small letters; empty for learners without one. */
-const userTypeOf = (masters: string) =>
-  rowsOf<UserMaster>(masters)
-    .find(({ UserMaster_Name }) => UserMaster_Name === 'UserType')
-    ?.UserMasterData_Name.toLowerCase() ?? '';

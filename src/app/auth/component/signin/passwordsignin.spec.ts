@@ -37,6 +37,7 @@ it.each([
     password: 'p',
     remember: false,
     IsCustomAD: 'false',
+    isOfFields: false,
     coupancode: '',
   } as const;
   const answer = TestBed.inject(PasswordSignIn).check(typed);

@@ -20,6 +20,8 @@ export interface Credentials {
   readonly remember: boolean;
   /** "true" when the tenant's own directory knows the user. */
   readonly IsCustomAD: 'true' | 'false';
+  /** The organisation knows the account by its fields. */
+  readonly isOfFields: boolean;
   readonly coupancode: string;
 }
 
@@ -48,15 +50,17 @@ export class PasswordSignIn {
     if (typed.email !== this._base.session(enAppSession.username))
       this._base._encryptedStorage.remove(enAppSession.couponCode);
     try {
-      const sharing = await inTime(this._authService.getDuplicate_Email(domainId, typed.email));
-      if (sharing >= 1) return refused('PLEASEUSEUSERNAME');
       this.coupon = typed.coupancode ? await this.couponOf(domainId, typed) : undefined;
-      if (this.coupon?.ccresponse) return refused(this.coupon.ccresponse);
-      return this.judge(await this.login(domainId, typed));
+      return this.coupon?.ccresponse ? refused(this.coupon.ccresponse) : await this.ask(domainId, typed);
     } catch (failure) {
       this.sessionStart.log(textOf(failure));
       return refused(isTurnedDown(failure) ? NO_MATCH : UNREACHABLE);
     }
+  }
+
+  protected async ask(domainId: string, typed: Credentials): Promise<Answer> {
+    const sharing = await inTime(this._authService.getDuplicate_Email(domainId, typed.email));
+    return sharing >= 1 ? refused('PLEASEUSEUSERNAME') : this.judge(await this.login(domainId, typed));
   }
 
   /**
@@ -64,9 +68,16 @@ export class PasswordSignIn {
    * organisation's own authentication service has a say too.
    */
   async enter(reply: LoginResponse, typed: Credentials, form: DestroyRef): Promise<Refusal | undefined> {
+    return (await this.IsPSAuthanticate(typed)) ?? this.open(reply, typed, form);
+  }
+
+  protected async open(
+    reply: LoginResponse,
+    typed: Credentials,
+    form: DestroyRef,
+  ): Promise<Refusal | undefined> {
+    if (form.destroyed) return undefined;
     const { _alertService, _encryptedStorage, _navigation } = this._base;
-    const refusal = await this.IsPSAuthanticate(typed);
-    if (refusal || form.destroyed) return refusal;
     _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
     const isOfDirectory = typed.IsCustomAD === 'true';
     if (Number(reply.NeedToRegister) === 1 && !isOfDirectory) {
@@ -85,10 +96,13 @@ export class PasswordSignIn {
     });
   }
 
-  private async IsPSAuthanticate({ email, password }: Credentials): Promise<Refusal | undefined> {
+  protected async IsPSAuthanticate(
+    { email, password }: Credentials,
+    isExact = false,
+  ): Promise<Refusal | undefined> {
     if (!(await this.ownService.exists())) return undefined;
     const values = { strUserName: email, strPassword: password };
-    const answer = externalAnswer(await this.ownService.ask('LoginAuthentication', values));
+    const answer = externalAnswer(await this.ownService.ask('LoginAuthentication', values), isExact);
     return answer === 'accepted' ? undefined : { text: answer ?? UNREACHABLE, isKept: true };
   }
 
@@ -117,7 +131,7 @@ export class PasswordSignIn {
   }
 }
 
-const refused = (text: string): Answer => ({ refusal: { text } });
+export const refused = (text: string): Answer => ({ refusal: { text } });
 
 const isTurnedDown = (failure: unknown) =>
   failure instanceof HttpErrorResponse && failure.status >= 400 && failure.status < 500;

@@ -41,6 +41,8 @@ export class SecondFactor implements OnInit {
 
   /** The address of the account whose password was accepted; the one-time password goes nowhere else. */
   readonly reservemail = input.required<string>();
+  /** Names the account that has a mobile number only. */
+  readonly userCode = input.required<string>();
   /** Translation key of the message when the account has no address to name. */
   readonly sentText = input.required<string>();
   readonly confirmed = output();
@@ -84,9 +86,10 @@ export class SecondFactor implements OnInit {
   }
 
   private purpose(): OtpPurpose {
+    const address = this.reservemail();
     return {
-      RequestedID: this.reservemail(),
-      RequestedBy: 'USEREMAIL',
+      RequestedID: address || this.userCode(),
+      RequestedBy: address ? 'USEREMAIL' : 'USERCODE',
       Flag: 'TWOFACTOR',
       Type: 'TWOFACTOR',
     };

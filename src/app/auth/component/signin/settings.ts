@@ -29,6 +29,8 @@ export interface SignInSettings {
   readonly asksLanguageFirst: boolean;
   /** The tenant composes the forms for signing in and up. */
   readonly IsNewSignUp: boolean;
+  /** Whom to write to when nothing helps; empty for most. */
+  readonly emailTo: string;
   readonly rbtDisplayCouponCode: boolean;
   readonly txtCouponTitle: string;
   readonly txtCouponTextTitleKey: string;
@@ -43,7 +45,7 @@ const ANYTHING = /^.*/;
 export const isSet = (value: string): boolean => !['', '-', 'NA'].includes(value.trim());
 
 export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>): SignInSettings {
-  const options = (key: string) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue ?? '');
+  const options = (key: string) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue);
   const text = (key: string, unset = '') => options(key)[0] || unset;
   const isYes = (key: string) => text(key).toLowerCase() === 'yes';
 
@@ -51,13 +53,16 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
   const directory = text('txtCustomActiveDirectoryURL', 'NA').toUpperCase();
   const hasDirectory = isYes('rbtCustomActiveDirectory');
   const groups = options('chkLoginPopUpText');
+  const IsNewSignUp = text('rbtIsNewSignup') === 'Yes';
   const isForEmployees =
     environment.showCustomText || environment.samlHosts.some((host) => location.href.includes(`//${host}`));
   return {
     isForEmployees,
     title: isForEmployees ? 'OTHERSLOGINAS' : isSet(title) ? title : 'SIGNIN_WITH_USERNAMEAND_PASSWORD',
     txtLoginUserNameText: text('txtLoginUsernameText', 'USERNAMEEMAILID'),
-    txtLoginUserNamePHText: text('txtLoginUserNamePHText', 'ENTERUSERNAMEHERE'),
+    txtLoginUserNamePHText: IsNewSignUp
+      ? text('txtLoginUsernameWatermarkText', 'Enter Username here')
+      : text('txtLoginUserNamePHText', 'ENTERUSERNAMEHERE'),
     txtPasswordText: text('txtPasswordText', 'PASSWORD'),
     txtPasswordWatermarkText: text('txtPasswordWatermarkText', 'ENTERPASSWORDHERE'),
     ForgotPasswordTitleLabel: text('txtForgotPasswordTitle', 'Forgot Password'),
@@ -72,7 +77,8 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
     chkOthers: groups.includes('Associates') ? 'ASSOCIATES' : 'OTHERS',
     signUp: isYes('rbtSignUp'),
     asksLanguageFirst: text('ddlSignUpTemplate') === 'SelvinWorld - Sequenced',
-    IsNewSignUp: text('rbtIsNewSignup') === 'Yes',
+    IsNewSignUp,
+    emailTo: IsNewSignUp && isSet(text('txtEmailTo')) ? text('txtEmailTo') : '',
     rbtDisplayCouponCode: text('rbtDisplayCouponCode') === 'Yes',
     txtCouponTitle: text('txtCouponTitleKey', 'HAVECOMPANYCODE'),
     txtCouponTextTitleKey: text('txtCouponTextTitleKey', 'COUPONCODE'),
@@ -81,6 +87,12 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
       isSet(text('txtLinkedInClientID')),
   };
 }
+
+/** Whoever composes the form for registering knows accounts by its fields; the directory knows its own. */
+export const isKnownByFields = (
+  tenant: Pick<SignInSettings, 'IsNewSignUp' | 'isCustomeActive'>,
+  userType: SignInSettings['userTypeADFS'],
+): boolean => tenant.IsNewSignUp && !(tenant.isCustomeActive && userType === 'true');
 
 /** A tenant that accepts one kind of name may insist on e-mail addresses. */
 function userNamePattern(kinds: readonly string[]): RegExp {

@@ -28,12 +28,11 @@ import { Icon } from '../../../icon';
 import { AlertComponent } from '../../../messages/alert';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { handOver } from '../../../pagescripts/earlypage';
-import { Obstacle } from '../../../start/problem';
 import { fitsPattern } from '../../fitspattern';
 import { TypedName } from '../../typedname';
 import type { Answer, Credentials, PasswordSignIn } from './passwordsignin';
 import { NO_MATCH, type Refusal, UNREACHABLE, WEAK } from './refusal';
-import { type SignInSettings, signInSettings } from './settings';
+import { isKnownByFields, type SignInSettings, signInSettings } from './settings';
 
 /** Time to read why another page comes. */
 const READING_MS = 2000;
@@ -53,7 +52,6 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  private readonly obstacle = inject(Obstacle);
   private readonly typedName = inject(TypedName);
   /** The name that the organisation's form began with. */
   private remembered = '';
@@ -74,6 +72,12 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   /** Another form stands in the place of this one. */
   protected readonly isCovered = signal(false);
 
+  /** The organisation knows the account by its fields. */
+  protected readonly isOfFields = computed(() => {
+    const settings = this.settings();
+    return !!settings && isKnownByFields(settings, this.userTypeADFS());
+  });
+
   // Plain fields: everybody waits for this screen, and a forms library would double it.
   protected readonly email = signal('');
   protected readonly password = signal('');
@@ -83,6 +87,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   protected readonly isCoupanCode = signal(false);
   /** What is wrong with the user's name, as a translation key. */
   protected readonly nameMistake = computed(() => {
+    if (this.isOfFields()) return this.email() ? undefined : 'EMAILIDREQUIRED';
     // Some organisations ask for something else, such as the first name.
     const isName = this.settings()?.txtLoginUserNameText === 'USERNAMEEMAILID';
     if (!this.email()) return isName ? 'USERNAMEREQUIRED' : 'Field is required';
@@ -105,7 +110,6 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
       if (!settings) return;
       untracked(() => {
         if (isNew) void this.openSignUp();
-        else if (settings.IsNewSignUp && !settings.isCustomeActive) void this.openFieldLogin();
         else this.uncover();
       });
     });
@@ -184,7 +188,6 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   protected getType(kind: string): void {
     this.userTypeADFS.set(kind === '1' ? 'true' : 'false');
     this.clearMessage();
-    if (kind !== '1' && this.settings()?.IsNewSignUp) void this.openFieldLogin();
   }
 
   protected showPwd(): void {
@@ -196,8 +199,9 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     clearTimeout(this.leaving);
     this.clearMessage();
     this.submitted.set(true);
-    this.email.update((text) => text.trim());
-    this.password.update((text) => text.trim());
+    // What fills in the fields by itself does not always say so.
+    this.email.set(this.nameField()!.nativeElement.value.trim());
+    this.password.set(this.passwordField()!.nativeElement.value.trim());
     this.coupancode.update((text) => text.trim());
     const wrong = this.wrongField();
     if (!wrong) return this.isLoginSuccess();
@@ -212,15 +216,17 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
   }
 
   /** Asks again each time, since what did not arrive off line arrives later. */
-  private async passwordSignIn(): Promise<PasswordSignIn> {
-    const file = await loadPart(() => import('./passwordsignin'));
-    return this.injector.get(file.PasswordSignIn);
+  private async passwordSignIn({ isOfFields } = this.credentials()): Promise<PasswordSignIn> {
+    const service = isOfFields
+      ? (await loadPart(() => import('../fieldforms/fieldlogin'))).FieldLogin
+      : (await loadPart(() => import('./passwordsignin'))).PasswordSignIn;
+    return this.injector.get(service);
   }
 
   private async isLoginSuccess(isNew = false): Promise<void> {
     this.loading.set(true);
     const typed = this.credentials();
-    const answer = await this.passwordSignIn().then((service) => service.check(typed), notLoaded);
+    const answer = await this.passwordSignIn(typed).then((service) => service.check(typed), notLoaded);
     if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
     if ('refusal' in answer) {
       this.refuse(answer.refusal);
@@ -235,6 +241,7 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     const { SecondFactor } = await loadPart(() => import('./secondfactor'));
     const factor = this.cover(SecondFactor);
     factor.setInput('reservemail', authdata.Email ?? '');
+    factor.setInput('userCode', authdata.UserCode);
     factor.setInput('sentText', this.settings()?.txtOTPValidationmessage);
     factor.instance.confirmed.subscribe(() => this.isloginvalidate(authdata, typed));
     this.loading.set(false);
@@ -265,21 +272,6 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
     if (!this.isSigningUp()) return;
     this.clearMessage();
     this.cover(FieldSignUp).instance.left.subscribe(() => this.setFragment());
-  }
-
-  /** Whoever composes the form for signing up has a sign-in of the same kind. */
-  private async openFieldLogin(): Promise<void> {
-    this.isCovered.set(true);
-    try {
-      const { FieldLogin } = await loadPart(() => import('../fieldforms/fieldlogin'));
-      if (this.isSigningUp()) return;
-      this.cover(FieldLogin).instance.isEmployee.subscribe(() => {
-        this.userTypeADFS.set('true');
-        this.uncover();
-      });
-    } catch {
-      this.obstacle.kind.set('offline');
-    }
   }
 
   private returnFromSignUp(account?: Pick<Credentials, 'email' | 'password' | 'coupancode'>): void {
@@ -318,19 +310,25 @@ export class SignInForm extends AppBaseComponent implements OnInit, OnDestroy {
       email: this.email(),
       password: this.password(),
       remember: this.remember(),
-      IsCustomAD: this.userTypeADFS(),
+      IsCustomAD: this.isOfFields() ? 'false' : this.userTypeADFS(),
+      isOfFields: this.isOfFields(),
       coupancode: this.coupancode(),
     };
   }
 
-  /** The directory has rules of its own. The tenant's counts on the sign-in page, not where another page embeds it. */
-  private isPasswordWeak({ password, IsCustomAD }: Credentials): boolean {
-    if (IsCustomAD === 'true' || location.pathname !== '/login') return false;
+  /**
+   * The directory has rules of its own, and accounts known by their fields have none. The tenant's rule counts on the sign-in
+   * page, not where another page embeds it.
+   */
+  private isPasswordWeak({ password, IsCustomAD, isOfFields }: Credentials): boolean {
+    if (IsCustomAD === 'true' || isOfFields || location.pathname !== '/login') return false;
     return !!password && !fitsPattern(password, this.settings()?.passpatt ?? '');
   }
 
   private async isloginvalidate(reply: LoginResponse, typed: Credentials): Promise<void> {
-    const entering = this.passwordSignIn().then((service) => service.enter(reply, typed, this.destroyRef));
+    const entering = this.passwordSignIn(typed).then((service) =>
+      service.enter(reply, typed, this.destroyRef),
+    );
     const refusal = await entering.catch(() => ({ text: UNREACHABLE }));
     if (refusal && !this.destroyRef.destroyed) this.refuse(refusal);
   }
