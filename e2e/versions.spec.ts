@@ -52,15 +52,20 @@ test('a new version waits for courses, quizzes and half-written texts', async ({
   await site.deploy();
   const later = await context.newPage();
   await later.goto(site.address);
-  const notice = writing.getByRole('dialog', { name: 'A New Update Is Available' });
+  const noticeOn = (there: Page) => there.getByRole('dialog', { name: 'A New Update Is Available' });
+  await expect(noticeOn(later)).toBeVisible();
+  const notice = noticeOn(writing);
+  await expect(notice).toBeHidden();
+  await open(writing, 'Library');
   await expect(notice).toBeVisible();
   await notice.getByRole('button', { name: 'OK' }).click();
+  await writing.goto(`${site.address}/b2b/support`);
   await writing.getByRole('tab', { name: 'Raise a ticket' }).click();
   await expect(writing.getByLabel('Subject')).toHaveValue('The crane stands in the way');
 
   await course.getByRole('button', { name: 'Launch Course' }).click();
   await expect(course.getByRole('button', { name: 'Begin the course' })).toBeVisible();
-  const held = page.getByRole('dialog', { name: 'A New Update Is Available' });
+  const held = noticeOn(page);
   await expect(held).toBeHidden();
   await quiz.getByRole('button', { name: 'Close the assessment' }).click();
   await quiz.getByRole('button', { name: 'Submit', exact: true }).click();

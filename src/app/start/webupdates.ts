@@ -18,12 +18,15 @@ export class WebUpdates {
   private readonly translate = inject(TranslateService);
   private readonly swUpdate = inject(SwUpdate);
   private isMessageShow = false;
+  /** The address at which somebody has typed. Registrations and one-time passwords take several steps there. */
+  private typedAt?: string;
 
   async checkForUpdates(): Promise<void> {
     if (!this.swUpdate.isEnabled || this._commonService.isMobile()) return;
     this.swUpdate.versionUpdates.subscribe(({ type }) => {
       if (type === 'VERSION_READY') void this.promptUser();
     });
+    document.addEventListener('input', () => (this.typedAt = location.pathname), true);
     setInterval(() => void this.check(), EVERY_MINUTE);
     Helpers.setLoading(true, true);
     await this.check();
@@ -45,13 +48,17 @@ export class WebUpdates {
   }
 
   /**
-   * Installs what was found. Asked once in a run, since the reload ends it, and never over a course or a quiz. Until
-   * then the page keeps the version that it has begun with.
+   * Installs what was found. Asked once in a run, since the reload ends it, and never over a course, a quiz or a page on
+   * which somebody types. Until then the page keeps the version that it has begun with.
    */
   private async promptUser(): Promise<void> {
     if (this.isMessageShow) return;
     this.isMessageShow = true;
     await SessionTimeoutService.released();
+    while (this.typedAt === location.pathname) {
+      await new Promise((resume) => setTimeout(resume, 1000));
+      await SessionTimeoutService.released();
+    }
     this.modal.success(this.translate.instant('A New Update Is Available'));
     await this.modal.closed();
     await this.load();
