@@ -1,7 +1,4 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
-import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Stars } from '../../shared/stars';
 import { ratingRows, RatingService, ratingSummary } from './rating';
@@ -39,13 +36,12 @@ import { isAllDone } from '../courses/coursestatus';
     }
   `,
 })
-export class CourseRating extends AppBaseComponent {
+export class CourseRating {
   readonly course = input.required<VorodeCourse>();
   /** The server has taken the learner's stars. */
   readonly rated = output();
 
   private readonly _ratingService = inject(RatingService);
-  private readonly translate = inject(TranslateService);
 
   /** Until the course comes back with the stars. */
   protected readonly isSending = linkedSignal({ source: this.course, computation: () => false });
@@ -60,15 +56,7 @@ export class CourseRating extends AppBaseComponent {
   protected async passGiveRating(stars: number): Promise<void> {
     if (this.isSending()) return;
     this.isSending.set(true);
-    const domainId = this._base.domainId;
-    try {
-      await firstValueFrom(this._ratingService.lpRating(domainId, this.course().id, stars, 'Vorode'));
-      this.rated.emit();
-      this._base.log('RATING', 'RATING', 'POSTRATING', 'POSTRATING', '', 'SUCCESSFULLYRATED');
-    } catch (error) {
-      this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating', location.href);
-      this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
-      this.isSending.set(false);
-    }
+    if (await this._ratingService.giveStars('Vorode', this.course().id, stars)) this.rated.emit();
+    else this.isSending.set(false);
   }
 }

@@ -9,15 +9,12 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
-import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Icon } from '../../icon';
 import { Stars } from '../../shared/stars';
 import type { Id } from '../courses/course';
 import type { LPRatingOption } from '../path/learningpath';
-import { RatingService, type RatingSummaryRow, starOptions } from './rating';
+import { RatingService, starOptions } from './rating';
 import { RatingComponent } from './ratingpanel';
 
 /**
@@ -62,7 +59,7 @@ import { RatingComponent } from './ratingpanel';
     }
   `,
 })
-export class ItemStars extends AppBaseComponent {
+export class ItemStars {
   /** What the server calls the kind of item. */
   readonly type = input.required<string>();
   readonly id = input.required<Id>();
@@ -72,7 +69,6 @@ export class ItemStars extends AppBaseComponent {
   readonly rated = output();
 
   private readonly _ratingService = inject(RatingService);
-  private readonly translate = inject(TranslateService);
   private readonly panel = viewChild(RatingComponent);
   private hasGiven = false;
   /** Until the item comes back with the stars. */
@@ -83,7 +79,6 @@ export class ItemStars extends AppBaseComponent {
   protected readonly sorted = computed(() => starOptions(this.options()));
 
   constructor() {
-    super();
     const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
       if (!this.given() || !this.hasGiven) return;
@@ -96,25 +91,12 @@ export class ItemStars extends AppBaseComponent {
   protected async give(optionId: number): Promise<void> {
     this.hasGiven = true;
     this.isSending.set(true);
-    try {
-      await this.post(optionId);
-      this._base.log('RATING', 'RATING', 'POSTRATING', 'POSTRATING', '', 'SUCCESSFULLYRATED');
-      this.rated.emit();
-    } catch (error) {
-      this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
-      this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating', location.href);
-      this.isSending.set(false);
-    }
+    if (await this._ratingService.giveStars(this.type(), this.id(), optionId)) this.rated.emit();
+    else this.isSending.set(false);
   }
 
   protected async showSummary(given: number): Promise<void> {
-    const rows = await this.post(0).catch(() => []);
-    this.panel()?.showRating(given, rows, rows.length > 0);
-  }
-
-  /** No stars only ask for the summary. */
-  private post(optionId: number): Promise<readonly RatingSummaryRow[]> {
-    const rating = [this._base.domainId, this.id(), optionId, this.type()] as const;
-    return firstValueFrom(this._ratingService.lpRating(...rating));
+    const rows = await this._ratingService.giveStars(this.type(), this.id(), 0);
+    if (rows?.length) this.panel()?.showRating(given, rows, true);
   }
 }

@@ -1,4 +1,9 @@
-import { ratingRows, ratingSummary, starOptions } from './rating';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { provideDevice } from '../../../device';
+import { AppBase } from '../../appbase';
+import { CourseServer } from '../testing';
+import { ratingRows, RatingService, ratingSummary, starOptions } from './rating';
 
 it.each([
   [{ courseID: 301, rating_5: 6, rating_4: '2', rating_1: 0 }, [5, 6, 4, 2, 1, 0]],
@@ -20,4 +25,31 @@ it('lists the stars from one up, in whatever order the server sends them', () =>
   const options = ['10', '9', 1].map((RatingOptionSequence) => ({ RatingOptionSequence }));
   expect(starOptions(options)).toEqual([options[2], options[1], options[0]]);
   expect(starOptions(null)).toEqual([]);
+});
+
+it.each([
+  ['stored', 5, [{ Rating: 5, Response: 'Rating saved successfully' }], true, []],
+  ['refused', 5, [{ Rating: 5, Response: 'Rated already' }], false, ['RATINGNOTSAVED']],
+  ['lost', 5, undefined, false, ['RATINGNOTSAVED']],
+  ['asked for', 0, [{ Rating: 5, Response: '' }], true, []],
+])('says whether stars were %s', async (_, stars, reply, isTaken, told) => {
+  const server = new CourseServer();
+  if (reply) server.answers.set('POST v1/FeedBack/Rating', reply);
+  const said: string[] = [];
+  const base = {
+    domainId: '12',
+    log: () => undefined,
+    _globalErrorHandler: { logError: () => undefined },
+    _modalService: { error: (text: string) => said.push(text) },
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      provideDevice(),
+      server.provider,
+      { provide: AppBase, useValue: base },
+    ],
+  });
+  const rows = await TestBed.inject(RatingService).giveStars('DOCUMENT', 7, stars);
+  expect([!!rows, said]).toEqual([isTaken, told]);
 });

@@ -1,10 +1,11 @@
-import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, type Observable } from 'rxjs';
 import * as ApiConstant from '../../api/apiconstant';
 import { queryOf } from '../../api/queryof';
-import { AppBaseService } from '../../appbase';
+import { AppBase, AppBaseService } from '../../appbase';
 import { rowsOf } from '../../model/rowsof';
-import type { RatingOption } from '../courses/course';
+import { type Id, lowerCase, type RatingOption } from '../courses/course';
 import { sortedBy } from '../lists/choices';
 
 /** How many learners gave so many stars. Every row repeats the average. */
@@ -18,6 +19,33 @@ export interface RatingSummaryRow {
 
 @Service()
 export class RatingService extends AppBaseService {
+  private readonly base = inject(AppBase);
+  private readonly translate = inject(TranslateService);
+
+  /**
+   * Gives stars, and gets the new summary; 0 stars only ask for it. Undefined when the server has not taken them, which
+   * the learner has read.
+   */
+  async giveStars(
+    moduleType: string,
+    moduleId: Id,
+    optionId: number,
+  ): Promise<readonly RatingSummaryRow[] | undefined> {
+    const { _globalErrorHandler, _modalService, domainId } = this.base;
+    try {
+      const reply = await firstValueFrom(this.lpRating(domainId, moduleId, optionId, moduleType));
+      const rows = rowsOf<RatingSummaryRow>(reply);
+      if (!optionId) return rows;
+      if (!lowerCase(rows[0]?.Response).includes('success')) throw new Error('The stars were refused');
+      this.base.log('RATING', 'RATING', 'POSTRATING', 'POSTRATING', '', 'SUCCESSFULLYRATED');
+      return rows;
+    } catch (error) {
+      if (optionId) _modalService.error(this.translate.instant('RATINGNOTSAVED'));
+      _globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating', location.href);
+      return undefined;
+    }
+  }
+
   /** Gives stars to an item of that type. 0 stars only ask for the summary. */
   lpRating(
     domainId: string | number,

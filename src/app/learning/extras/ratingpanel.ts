@@ -1,13 +1,9 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
 import { type RatingSummaryRow, RatingService, ratingSummary } from './rating';
-
-const LOG_AFTER_MS = 1000;
 
 /**
  * What colleagues gave an item, and the learner's own stars. The screen around it says when to ask or to give, and loads
@@ -76,7 +72,6 @@ export class RatingComponent extends AppBaseComponent {
     this.ratingFlag() ? ratingSummary(this.allRatings()) : this.summary(),
   );
   private readonly _ratingService = inject(RatingService);
-  private readonly translate = inject(TranslateService);
   private moduleType = '';
   private itemId: string | number = 0;
 
@@ -90,22 +85,9 @@ export class RatingComponent extends AppBaseComponent {
 
   async postRating(value: number): Promise<void> {
     this.ratingShow.set(false);
-    const request = this._ratingService.lpRating(this._base.domainId, this.itemId, value, this.moduleType);
-    try {
-      this.build(await firstValueFrom(request));
-    } catch (error) {
-      if (value > 0) this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
-      this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating', location.href);
-      return;
-    } finally {
-      Helpers.setLoading(false);
-    }
-    if (value > 0) {
-      setTimeout(
-        () => this._base.log('RATING', 'RATING', 'POSTRATING', 'POSTRATING', '', 'SUCCESSFULLYRATED'),
-        LOG_AFTER_MS,
-      );
-    }
+    const rows = await this._ratingService.giveStars(this.moduleType, this.itemId, value);
+    Helpers.setLoading(false);
+    if (rows) this.build(rows);
   }
 
   /** Shows rows that the screen holds already. */

@@ -8,8 +8,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../appbase';
 import { PageCodes } from '../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../appservices/multilingual';
@@ -79,7 +77,6 @@ export class FeedbackListComponent extends AppBaseComponent {
   readonly closed = output<'empty' | 'later'>();
 
   private readonly _ratingService = inject(RatingService);
-  private readonly translate = inject(TranslateService);
   private readonly dialog = viewChild<ElementRef<HTMLDialogElement>>('dialog');
 
   protected readonly tabs = ['own', 'team'] as const;
@@ -131,27 +128,18 @@ export class FeedbackListComponent extends AppBaseComponent {
   protected async postRating(item: DueRating, optionId: number, value: number): Promise<void> {
     if (this.isRating() || item.rating) return;
     this.isRating.set(true);
-    const { ModuleID, ModuleType } = item;
-    try {
-      const request = this._ratingService.lpRating(this._base.domainId, ModuleID, optionId, ModuleType);
-      const rows = await firstValueFrom(request);
-      if (!rows[0]?.Response?.toUpperCase().includes('SUCCESS')) throw new Error('The stars were refused');
-      const given = {
-        ...item,
-        rating: value,
-        allRating: rows,
-        totalCount: item.totalCount + 1,
-        avgRating: rows[0].AVGRating,
-      };
-      this.ratingData.update((items) => items.map((one) => (one === item ? given : one)));
-      this._base._commonService.setRatingData(this.ratingData().filter(({ rating }) => !rating));
-    } catch (error) {
-      this._base._modalService.error(this.translate.instant('RATINGNOTSAVED'));
-      const place = ['feedbackList', 'feedbacklist', 'postRating'] as const;
-      this._base._globalErrorHandler.logError(error, ...place, location.href);
-    } finally {
-      this.isRating.set(false);
-    }
+    const rows = await this._ratingService.giveStars(item.ModuleType, item.ModuleID, optionId);
+    this.isRating.set(false);
+    if (!rows) return;
+    const given = {
+      ...item,
+      rating: value,
+      allRating: rows,
+      totalCount: item.totalCount + 1,
+      avgRating: rows[0].AVGRating,
+    };
+    this.ratingData.update((items) => items.map((one) => (one === item ? given : one)));
+    this._base._commonService.setRatingData(this.ratingData().filter(({ rating }) => !rating));
   }
 
   /** The form thanks the learner in its place, so the item stays until the list is closed. */

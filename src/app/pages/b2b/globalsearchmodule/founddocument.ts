@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
-import { AppBaseComponent } from '../../../appbase';
+import { ModalService } from '../../../appservices/modal';
 import { ratingRows, RatingService, ratingSummary, starOptions } from '../../../learning/extras/rating';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { Stars } from '../../../shared/stars';
@@ -35,7 +34,7 @@ import { getDocIcon } from '../../../shared/viewer/mediakind';
     }
   `,
 })
-export class FoundDocument extends AppBaseComponent {
+export class FoundDocument {
   readonly document = input.required<PhoneDocument>();
   /** The server has taken the learner's stars. */
   readonly rated = output();
@@ -46,6 +45,7 @@ export class FoundDocument extends AppBaseComponent {
     () => /\.(\w{3,4})$/.exec(this.document().downloadurl)?.[1].toUpperCase() ?? '',
   );
   private readonly ratingService = inject(RatingService);
+  private readonly messages = inject(ModalService);
   private readonly translate = inject(TranslateService);
   /** Until the document comes back with the stars. */
   protected readonly isSending = linkedSignal({ source: this.document, computation: () => false });
@@ -58,17 +58,10 @@ export class FoundDocument extends AppBaseComponent {
   /** Only who has opened a document can judge it. */
   protected async passGiveRating(optionId: number): Promise<void> {
     const { id, IsDownloaded } = this.document();
-    const { _globalErrorHandler, _modalService } = this._base;
-    if (!Number(IsDownloaded)) return _modalService.error(this.translate.instant('ISDOWNLOADED'), true);
+    if (!Number(IsDownloaded)) return this.messages.error(this.translate.instant('ISDOWNLOADED'), true);
     if (this.isSending()) return;
     this.isSending.set(true);
-    try {
-      await firstValueFrom(this.ratingService.lpRating(this._base.domainId, id, optionId, 'DOCUMENT'));
-      this.rated.emit();
-    } catch (error) {
-      _globalErrorHandler.logError(error, 'globalsearch', 'globalsearch', 'passGiveRating', location.href);
-      _modalService.error(this.translate.instant('RATINGNOTSAVED'));
-      this.isSending.set(false);
-    }
+    if (await this.ratingService.giveStars('DOCUMENT', id, optionId)) this.rated.emit();
+    else this.isSending.set(false);
   }
 }
