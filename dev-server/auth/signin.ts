@@ -50,9 +50,9 @@ export const signInCalls: Calls = {
         one.ParamValue,
       ]),
     );
-    const learner = findLearner(world, tenant, values['strUserName'] ?? values['strUserCode'] ?? '');
-    const isChange = query.text('serviceURL').endsWith('/ChangePassword');
-    const judge = isChange ? changeServicePassword : judgePassword;
+    const name = values['strEmailID'] ?? values['strUserName'] ?? values['strUserCode'] ?? '';
+    const learner = findLearner(world, tenant, name);
+    const judge = servicePages[query.text('serviceURL').split('/').at(-1) ?? ''] ?? judgePassword;
     const strAlertMessage = learner ? judge(world, learner, values) : stranger;
     return { Content: `<?xml version="1.0"?><string>${JSON.stringify({ strAlertMessage })}</string>` };
   }),
@@ -80,6 +80,23 @@ function changeServicePassword(world: World, learner: Learner, values: Values): 
   world.notes.set(`service/${learner.id}`, values['strNewPassword']);
   return 'Password has been changed successfully.';
 }
+
+/** It knows nobody's user name here. */
+function mailServicePassword(world: World, learner: Learner, { strEmailID }: Values): string {
+  if (strEmailID !== learner.email) return stranger;
+  world.mails.unshift({
+    at: new Date().toISOString(),
+    to: learner.email,
+    subject: 'Your password at work',
+    text: `Hello ${learner.firstName},\n\nyour password is ${servicePassword(world, learner)}`,
+  });
+  return 'Your password has been mailed to your Email Id.';
+}
+
+const servicePages: Readonly<Record<string, typeof judgePassword>> = {
+  ChangePassword: changeServicePassword,
+  ForgotPassword: mailServicePassword,
+};
 
 export const secretOf = (tenant: Tenant) => String(tenant.settings['txtAPPKEY']);
 export const sessionKey = (tenant: Tenant) => fieldKey(secretOf(tenant), settings.fieldKeyPart);

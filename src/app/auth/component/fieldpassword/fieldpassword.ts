@@ -4,18 +4,9 @@ import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { type AccountField, FieldAccounts, lacksCountryCode } from '../../fieldaccounts';
 import { SignupService } from '../../signupservice';
+import { FAULT, next, type Outcome, refused } from '../forgotpasswordmodule/outcome';
 import { OwnService } from '../signin/ownservice';
 
-export interface Outcome {
-  /** "next" opens the following step. "mailed": the password is on its way by itself. */
-  readonly result: 'next' | 'mailed' | 'refused';
-  /** What the learner reads, as a translation key. */
-  readonly text: string;
-}
-
-const FAULT = 'SOMETHING_WENT_WRONG';
-const refused = (text = FAULT): Outcome => ({ result: 'refused', text });
-const next = (text: string): Outcome => ({ result: 'next', text });
 const NOT_SENT = { unknown: 'EMAILDOESNOTEXIST', 'too many': 'MAXIMUMNUMBEROFOTPREQUEST', failed: FAULT };
 const NOT_CONFIRMED = {
   expired: 'OTPEXPIRED',
@@ -37,8 +28,6 @@ export class FieldPassword {
 
   private account?: AccountField & { readonly id: string | number };
   private isConfirmed = false;
-  /** What the organisation's own service takes just now. */
-  private atService = this._base.session(enAppSession.UserPassWord);
 
   /** Finds the account, and sends its owner a one-time password. */
   async request(typed: string, Flag: 'FORGOTPASSWORD' | 'ChangePassword'): Promise<Outcome> {
@@ -59,7 +48,9 @@ export class FieldPassword {
     } catch {
       return refused();
     }
-    if (Flag === 'FORGOTPASSWORD' && (await this.ownService.exists())) return this.mailPassword();
+    const isMailed = this.ownService.hasMailed(this.account.UserFieldValue);
+    if (Flag === 'FORGOTPASSWORD' && !isMailed && (await this.ownService.exists()))
+      return this.mailPassword();
     return this.resend(Flag);
   }
 
@@ -98,24 +89,19 @@ export class FieldPassword {
   }
 
   /** For whoever has typed the one-time password. */
-  async choose(password: string): Promise<Outcome> {
+  async choose(old: string, password: string): Promise<Outcome> {
     if (!this.account || !this.isConfirmed) return refused();
-    return this.send({ userFieldValue: password, userConfirmValue: password, ref_User_ID: this.account.id });
+    const { id, UserFieldValue } = this.account;
+    const values = { userFieldValue: password, userConfirmValue: password, ref_User_ID: id };
+    return this.ownService.changePassword(UserFieldValue, old, password, () => this.send(values));
   }
 
-  /**
-   * For a learner who is signed in. `isOfOrganisation`: the organisation's own service keeps the password too. Another try
-   * after a fault does only what is missing.
-   */
-  async change(old: string, password: string, isOfOrganisation: boolean): Promise<Outcome> {
+  /** For a learner who is signed in, and who is an employee, a guest or of no known type. */
+  async change(old: string, password: string, userType: string): Promise<Outcome> {
     const here = this._base.session(enAppSession.UserPassWord);
-    // Whoever comes back to a change that is half done names the password that the service still takes, and it judges.
-    const isBack = isOfOrganisation && password === here && old !== here;
-    if (isBack && (await this.ownService.exists())) this.atService = old;
-    if (old !== here && old !== this.atService) return refused('OLDPASSWORDINCORRECT');
     const UserEmail = this._base.session(enAppSession.Email);
-    const isHalfDone = password === here && here !== this.atService;
-    if (!isHalfDone) {
+    const changeHere = async (isOldRight: boolean) => {
+      if (old !== here && !isOldRight) return refused('OLDPASSWORDINCORRECT');
       const outcome = await this.send({
         userConfirmValue: password,
         userCurrentPasswordValue: here,
@@ -124,17 +110,15 @@ export class FieldPassword {
         userFieldValue: password,
         ref_User_ID: this._base.session(enAppSession.id),
         UserEmail,
-        IsEventTrigger: isOfOrganisation,
+        IsEventTrigger: ['', 'guest'].includes(userType),
       });
-      if (outcome.result !== 'next') return outcome;
       // The old one signs no request any more.
-      this._base._encryptedStorage.set(enAppSession.UserPassWord, password);
-    }
-    const isMissing =
-      isOfOrganisation && (await this.ownService.changePassword(UserEmail, this.atService, password));
-    if (isMissing) return refused('CHANGEDONLYHERE');
-    this.atService = password;
-    return next('PASSWORD_CHANGED');
+      if (outcome.result === 'next') this._base._encryptedStorage.set(enAppSession.UserPassWord, password);
+      return outcome;
+    };
+    // Guests are nobody's employees.
+    if (userType === 'guest') return changeHere(false);
+    return this.ownService.changePassword(UserEmail, old, password, changeHere);
   }
 
   private async send(values: Readonly<Record<string, unknown>>): Promise<Outcome> {

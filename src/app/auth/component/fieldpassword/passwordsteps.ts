@@ -18,7 +18,9 @@ import { AccountForm } from '../codeform/accountform';
 import { CodeForm } from '../codeform/codeform';
 import { type ChosenPassword, NewPasswordForm } from '../forgotpasswordmodule/newpasswordform';
 import { signInSettings } from '../signin/settings';
-import { FieldPassword, type Outcome } from './fieldpassword';
+import type { Outcome } from '../forgotpasswordmodule/outcome';
+import { NOT_TAKEN } from '../signin/ownservice';
+import { FieldPassword } from './fieldpassword';
 
 /** Time to read what has happened. */
 const READING_MS = 2000;
@@ -46,6 +48,7 @@ export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy
   /** Guests prove first that the account is theirs; for all others the old password does. */
   private readonly isGuest = ['', 'guest'].includes(this.userType);
   protected readonly step = signal<'request' | 'otp' | 'password' | 'done'>('request');
+  protected readonly asksForOld = signal(false);
   protected readonly busy = signal<'sending' | 'checking' | undefined>(undefined);
   protected readonly request = form(
     signal(this._base.session(enAppSession.Email)),
@@ -85,9 +88,10 @@ export class PasswordSteps extends AppBaseComponent implements OnInit, OnDestroy
   protected async changePassword({ old, password }: ChosenPassword): Promise<void> {
     const change = () =>
       this.isSignedIn()
-        ? this.fieldPassword.change(old, password, this.userType !== 'guest')
-        : this.fieldPassword.choose(password);
-    const { result } = await this.work('checking', change, true);
+        ? this.fieldPassword.change(old, password, this.userType)
+        : this.fieldPassword.choose(old, password);
+    const { result, text } = await this.work('checking', change, true);
+    if (text === NOT_TAKEN) this.asksForOld.set(true);
     if (result === 'refused') return;
     this.step.set('done');
     this.leave(this.isSignedIn() ? '/logout' : '/login', READING_MS);

@@ -26,10 +26,12 @@ import { mistake } from '../../../shared/field/signalfield';
 import { AccountForm } from '../codeform/accountform';
 import { CodeForm } from '../codeform/codeform';
 import { Door } from '../door/door';
+import { NOT_TAKEN } from '../signin/ownservice';
 import { signInSettings, type SignInSettings } from '../signin/settings';
 import { type ChosenPassword, NewPasswordForm } from './newpasswordform';
 import { TypedName } from '../../typedname';
-import { type Outcome, partnerName, PasswordRecovery } from './passwordrecovery';
+import type { Outcome } from './outcome';
+import { partnerName, PasswordRecovery } from './passwordrecovery';
 
 /** After that the learner hears that the server takes its time. */
 const PATIENCE_MS = 20_000;
@@ -63,6 +65,8 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     const [{ SwitchValue }] = this._base._appSessionObject.domainSetting('rbtShowChangePassword');
     return this.isSignedIn() && SwitchValue === 'Yes (4 Field)';
   });
+  /** The organisation's own service has asked for it. */
+  protected readonly asksForOld = signal(false);
   protected readonly isMPIN = signal(false);
   protected readonly isPoweredByAmbrelInfo = signal(false);
   protected readonly placeholder = signal('');
@@ -146,8 +150,9 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   protected async changePassword({ password, old }: ChosenPassword): Promise<void> {
     if (this.busy()) return;
     this.busy.set('checking');
-    const hindrance = this.Fourfield() ? this.recovery.wrongOldPassword(old, password) : undefined;
-    this.end(hindrance ?? (await this.recovery.changePassword(password)), 'done');
+    const outcome = await this.recovery.changePassword(password, old, this.Fourfield());
+    if (outcome.text === NOT_TAKEN) this.asksForOld.set(true);
+    this.end(outcome, 'done');
     if (this.step() !== 'done') return;
     // Whoever is signed in here goes: the link says that somebody else sits at this browser now.
     const target = this.welcomeLink && !this._base.session(enAppSession.UserCode) ? '/index' : '/logout';

@@ -91,27 +91,6 @@ it.each([
 });
 
 it.each([
-  ['The password is too short.', false],
-  // Nobody knows the old password here: it says so of a change that came this far before.
-  ['New Password and Old Password can not be same.', true],
-])('when the organisation’s own service says "%s", the academy changes it too: %s', async (text, isNext) => {
-  const { recovery: way } = recovery({ txtAuthenticationWebServiceUrl: 'https://intranet.example' });
-  const sent = way.ForgotPassword('mei.tanaka', 'ChangePassword');
-  await answer('GetDuplicate_Email', 0);
-  await answer('RequestOTP', 'OTP send to registered email id.');
-  await sent;
-  const checked = way.validateOTP('123456');
-  await answer('checkrequestedotp', right('123456'));
-  await checked;
-  const changed = way.changePassword('old-anchor-17');
-  const said = JSON.stringify({ strAlertMessage: text });
-  await answer('PSService', { Content: `<string>${said}</string>` });
-  if (isNext) await answer('PasswordManagement', { message: 'Password Changed Successfully.' });
-  expect((await changed).result).toBe(isNext ? 'next' : 'refused');
-  TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith('PasswordManagement'));
-});
-
-it.each([
   ['marie.lin@harbour.example', 'ma*****in@harbour.example'],
   ['mari@harbour.example', 'mari@harbour.example'],
   ['marie', 'marie'],

@@ -10,18 +10,8 @@ import { AuthService } from '../../authservice';
 import { otpAnswer, otpRequestAnswer } from '../../otpanswer';
 import { TypedName } from '../../typedname';
 import { OwnService } from '../signin/ownservice';
+import { FAULT, next, type Outcome, refused } from './outcome';
 import { type PasswordOtpRequest, PasswordService } from './passwordservice';
-
-export interface Outcome {
-  /** "next" opens the following step. "mailed": the organisation has sent the password itself. */
-  readonly result: 'next' | 'mailed' | 'refused';
-  /** What the learner reads: a translation key, or a text that is translated already. */
-  readonly text: string;
-}
-
-const FAULT = 'SOMETHING_WENT_WRONG';
-const refused = (text: string): Outcome => ({ result: 'refused', text });
-const next = (text: string): Outcome => ({ result: 'next', text });
 
 /** Leads one learner from a name over a one-time password to a new password. */
 @Service({ autoProvided: false })
@@ -38,8 +28,8 @@ export class PasswordRecovery {
   private account?: PasswordOtpRequest;
   /** The account as the server looks it up. */
   private user = '';
-  /** What the organisation's own service takes just now, as far as anybody knows here. */
-  private atService = this.session.text(enAppSession.UserPassWord) || this.typedName.password;
+  /** The one that holds until now, where anybody knows it here. */
+  private old = this.session.text(enAppSession.UserPassWord) || this.typedName.password;
   private isWelcome = false;
   private isConfirmed = false;
 
@@ -55,7 +45,7 @@ export class PasswordRecovery {
     if (email && ![email, UserCode].some(isNamed)) return refused('INVALID_USER');
     if (Flag === 'ForgotPassword' && !email && (await this.ownService.mailsPassword(typed)))
       return { result: 'mailed', text: 'YOURPASSWORDHASBEENMAILEDTOEMAIL' };
-    if (!UserCode && typed !== this.typedName.text) this.atService = '';
+    if (!UserCode && typed !== this.typedName.text) this.old = '';
     this.begin(UserCode || typed, { UserEmail: typed, UserCode: partnerName() ? '' : UserCode, Flag });
     return this.GenerateOTP();
   }
@@ -142,46 +132,31 @@ export class PasswordRecovery {
     return refused('OTP_INVALID');
   }
 
-  /** Nothing when a learner who is signed in knows the old password, and chooses another one. */
-  wrongOldPassword(old: string, password: string): Outcome | undefined {
-    if (password === old) return refused('NOTSAMEASCURRENT');
-    return old === this.session.text(enAppSession.UserPassWord)
-      ? undefined
-      : refused('CURRENTPASSWORDINCORRECT');
+  /** `typed` is the old password, where the form asks for it; with `mustKnow` nobody goes on without it. */
+  async changePassword(password: string, typed = '', mustKnow = false): Promise<Outcome> {
+    if (!this.account || !this.isConfirmed) return refused();
+    if (mustKnow && typed === password) return refused('NOTSAMEASCURRENT');
+    const changeHere = async (isOldRight: boolean) =>
+      mustKnow && !isOldRight && typed !== this.session.text(enAppSession.UserPassWord)
+        ? refused('CURRENTPASSWORDINCORRECT')
+        : this.changeHere(this.account!, password);
+    return this.isWelcome
+      ? changeHere(false)
+      : this.ownService.changePassword(this.user, typed || this.old, password, changeHere);
   }
 
-  async changePassword(password: string): Promise<Outcome> {
-    if (!this.account || !this.isConfirmed) return refused(FAULT);
+  private async changeHere(account: PasswordOtpRequest, password: string): Promise<Outcome> {
     const isMPIN = await this.isMPIN();
-    try {
-      const hindrance = await this.changeAtService(password);
-      if (hindrance) return refused(hindrance);
-      const message = await this.sendPassword(this.account, password);
-      if (message === 'NoSuchUser') return refused('NO_SUCH_USER');
-      if (message === 'PasswordMatch') return refused(isMPIN ? 'CANNOTSETOLDMPIN' : 'CANNOTSETOLDPASSWORD');
-      const isMailed = message === 'Your password has been mailed to your Email Id.';
-      if (!isMailed && message !== 'Password Changed Successfully.') return refused(await this.halfText());
-      await this.dropOldPassword(password);
-      this.typedName.text = this.account.UserEmail;
-      const key = 'PASSWORD_CHANGED';
-      this.log('PASSWORDCHANGE', 'CHANGEPASSWORD', key, key, key, 'SUCCESS');
-      return next(isMPIN && (this.isWelcome || !isMailed) ? 'MPIN_CHANGED' : key);
-    } catch {
-      return refused(await this.halfText());
-    }
-  }
-
-  /** Another try after a fault does only what is missing. */
-  private async changeAtService(password: string): Promise<string | undefined> {
-    if (this.isWelcome || password === this.atService) return undefined;
-    const hindrance = await this.ownService.changePassword(this.user, this.atService, password);
-    if (!hindrance) this.atService = password;
-    return hindrance;
-  }
-
-  /** Where the organisation's own service has taken the new password, the academy has not. */
-  private async halfText(): Promise<string> {
-    return !this.isWelcome && (await this.ownService.exists()) ? 'CHANGEDONLYTHERE' : FAULT;
+    const message = await this.sendPassword(account, password).catch(() => undefined);
+    if (message === 'NoSuchUser') return refused('NO_SUCH_USER');
+    if (message === 'PasswordMatch') return refused(isMPIN ? 'CANNOTSETOLDMPIN' : 'CANNOTSETOLDPASSWORD');
+    const isMailed = message === 'Your password has been mailed to your Email Id.';
+    if (!isMailed && message !== 'Password Changed Successfully.') return refused();
+    await this.dropOldPassword(password);
+    this.typedName.text = account.UserEmail;
+    const key = 'PASSWORD_CHANGED';
+    this.log('PASSWORDCHANGE', 'CHANGEPASSWORD', key, key, key, 'SUCCESS');
+    return next(isMPIN && (this.isWelcome || !isMailed) ? 'MPIN_CHANGED' : key);
   }
 
   /** "OldPassword" holds the new password and "NewPassword" its repetition: so the server reads them. */

@@ -32,7 +32,8 @@ const EXTERNAL_REFUSALS: Readonly<Record<string, string>> = {
 };
 /** The organisation does not keep every learner: whom it does not know, the platform has checked alone. */
 export const STRANGER = 'User Does not Exist. Please check your login details.';
-const EXTERNAL_ACCEPTS = ['Logged In Successfully', STRANGER];
+export const LOGGED_IN = 'Logged In Successfully';
+const EXTERNAL_ACCEPTS = [LOGGED_IN, STRANGER];
 
 /**
  * The word of the organisation's own authentication service: "accepted", the translation key of its refusal, or
