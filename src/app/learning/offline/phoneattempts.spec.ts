@@ -21,3 +21,20 @@ it.each([
     { LastAccessed_Date: since, SessionTime: '00:00:20', IsSyn: '0' },
   ]);
 });
+
+it('counts nothing of a course that the organisation has set back, though its learning path still does', async () => {
+  const phone = new MemoryPhone();
+  TestBed.configureTestingModule({ providers: phone.providers });
+  phone.signIn('41');
+  const course = { id: 7, topicId: 1, Ref_UserId: '41', Ref_Domain_ID: '12', Active: '1' };
+  phone.keep('courseList.json', {
+    topics: [],
+    courses: [{ ...course, courseStatus: 'NOTSTARTED', Score: '-' }],
+  });
+  const attempts = TestBed.inject(PhoneAttempts);
+  await attempts.begin({ id: 7, pathId: 9, courseStatus: 'Completed', Score: 90 });
+  await attempts.finish();
+  expect(phone.read('courseList.json')).toMatchObject({
+    courses: [{ courseStatus: 'In Progress', Score: '-' }],
+  });
+});

@@ -173,17 +173,20 @@ export class PhoneAttempts {
     return row;
   }
 
-  /** The phone's own lists know more than a screen that was opened before the last session. */
+  /**
+   * The list of courses has every session, and whatever the organisation has set back. A course that is in none stands in
+   * learning paths only, which are as old as the last look at them.
+   */
   private async reached(item: LaunchItem, owner: Owner): Promise<Reached> {
     const waiting = (await this.statuses.waiting(owner)).filter(({ CourseID }) => sameId(CourseID, item.id));
-    const courses = (await this.courses.own(owner)).filter(isCourse(item.id));
-    // Those are as old as the last look at their path: a course that was set back since is still done there.
+    const isListed = ({ id, Active }: VorodeCourse) => Active === '1' && sameId(id, item.id);
+    const courses = (await this.courses.own(owner)).filter(isListed);
     const steps = courses.length ? [] : (await this.steps.own(owner)).filter(isStepOf(item.id));
     return bestOf([
       ...waiting.map((row) =>
         reachedAt(row.Course_Status, row.RawScore, row.AssessmentAttempts, row.CourseCompletion_Date),
       ),
-      ...[item, ...courses].map((course) =>
+      ...(courses.length ? courses : [item]).map((course) =>
         reachedAt(course.courseStatus, course.Score, course.assessmentAttempts, course.CourseCompletionDate),
       ),
       ...steps.map((step) => reachedAt(step.ModuleStatus, step.ModuleScore, undefined, step.CompletionDate)),
