@@ -126,7 +126,7 @@ test('a phone brings back what a course wrote into its own storage', async ({ pa
   await expect(page.getByRole('article').getByText('Completed')).toBeVisible();
 });
 
-test('a phone goes on with a film where it stopped', async ({ page }) => {
+test('a phone goes on with a film where it stopped, and counts its end once', async ({ page, server }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await signIn(page, undefined, undefined, 'http://harbour.example:8081/');
   await openCourse(page, 'Leading a shift', 'The five-minute briefing');
@@ -142,4 +142,16 @@ test('a phone goes on with a film where it stopped', async ({ page }) => {
   await page.getByRole('button', { name: 'Close' }).click();
   await page.getByRole('button', { name: 'Continue course' }).click();
   await expect.poll(watched).toMatch(/^00:00:(0[7-9]|1)/);
+
+  await film.evaluate((film: HTMLVideoElement) => (film.currentTime = film.duration - 0.1));
+  await expect(film).toHaveAttribute('controls');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
+  const reports = (await server.log()).filter(
+    ({ method, path }) => method === 'POST' && path.endsWith('v1/courses/Status'),
+  );
+  expect(reports.map(({ body }) => (body as { Course_Status: string }).Course_Status)).toEqual([
+    'InProgress',
+    'COMPLETED',
+  ]);
 });

@@ -97,6 +97,7 @@ export class Film {
 
   private setPlayheadPosition(seconds: number): void {
     this.session.position = String(seconds);
+    if (this.session.isReported) return;
     write('CurrentSessionTime', this.session.getSessionTime());
     write('TotalAccessTime', secTOhhmmss(seconds));
   }

@@ -46,12 +46,13 @@ function initParams(launch: CourseLaunchData): void {
   server.outlivesPage = true; // learners close the window as soon as the film is over
   let isCompleted = launch.oldStatus.toLowerCase().includes('completed');
   let film: Film | undefined;
-  let isReported = false;
   const openedAt = localMoment();
 
   const setCompletion = () => {
     if (isCompleted) return;
-    isReported = true;
+    // A phone's app would count the time once more.
+    session.isReported = true;
+    write('CurrentSessionTime', '');
     write('lesson_status', 'completed');
     void complete(launch, server, session).then(() => {
       if (!film || isCompleted) return;
@@ -85,9 +86,9 @@ function initParams(launch: CourseLaunchData): void {
   // A phone's app reads how far the film got. On the web another film may write to the same keys.
   window.addEventListener('pagehide', ({ persisted }) => {
     if (persisted) return;
-    if (film?.isResumed && !isReported) {
-      const record = JSON.stringify(watched(launch, session, 'InProgress', openedAt));
-      withStorage(() => leaveWatched(localStorage, record));
+    if (film?.isResumed && !session.isReported) {
+      const seen = watched(launch, session, 'InProgress', openedAt);
+      withStorage(() => leaveWatched(localStorage, JSON.stringify({ ...seen, isFirstTime: !isCompleted })));
     }
     write('shouldClose', 'yes');
   });

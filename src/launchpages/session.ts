@@ -4,6 +4,8 @@ import { secTOhhmmss } from '../wire/times.ts';
 export class Session {
   /** The play head: seconds, or HH:MM:SS as the launch gave it. */
   position: string;
+  /** The server hears of it with the completion. */
+  isReported = false;
   private startedAt = Date.now();
   private pausedSeconds = 0;
   private pausedAt: number | undefined;

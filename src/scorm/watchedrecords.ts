@@ -13,6 +13,8 @@ export interface WatchedRecord {
   readonly TotalAccessTime: string;
   /** The time watched in this session as HH:MM:SS. */
   readonly CurrentSessionTime: string;
+  /** Until a film is completed nobody can wind it: a later place that the server knows stays. */
+  readonly isFirstTime?: boolean;
 }
 
 /** Texts of `WatchedRecord`s that wait for a later try; oldest first. */

@@ -5,6 +5,7 @@ import { localMoment, msToHMS } from '../../../wire/times';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
+import { isDone } from '../courses/coursestatus';
 import type { CourseStatusRequest } from '../courses/requests';
 import type { LaunchItem } from './launchitem';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
@@ -33,7 +34,11 @@ export class CourseReports {
   /** From now on the times that a phone copies from a film's window are those of this course. */
   watch(course: LaunchItem, startedAt: string): void {
     const userCode = this.base.session(enAppSession.UserCode);
-    const record: WatchedRecord = { userCode, ...this.statusOf(course, 'InProgress', startedAt, '', '') };
+    const record: WatchedRecord = {
+      userCode,
+      ...this.statusOf(course, 'InProgress', startedAt, '', ''),
+      isFirstTime: !isDone(course.courseStatus),
+    };
     kept.set('watchedFilm', JSON.stringify(record));
   }
 

@@ -26,6 +26,7 @@ function signedIn(takes: (record?: { communicationid: string }) => boolean, take
     });
   const server = {
     getCommunicationId: () => of([{ communicationid: 40, lesson_location: 'page 9', suspend_data: '' }]),
+    nonSCORMLaunchStatus: () => of([{ AccessedTime: '00:05:00' }]),
     sendUserKeyValues: (record: { communicationid: string }) => {
       received.push(record.communicationid);
       return reply(() => takes(record));
@@ -167,6 +168,18 @@ it('reports a film once the server takes it again', async () => {
   await attempts.sendAttempts();
   expect([watched, mails]).toEqual([[film, film], []]);
   expect(leftWatched(localStorage)).toEqual([ownAndOther[1]]);
+});
+
+it.each([
+  ['stays where the learner came to elsewhere', { isFirstTime: true }, '00:01:00', '00:05:00'],
+  ['moves on', { isFirstTime: true }, '00:07:00', '00:07:00'],
+  ['that can be wound goes back', {}, '00:01:00', '00:01:00'],
+])('a film %s', async (_, kind, TotalAccessTime, expected) => {
+  const film = { userCode: 'nadia', CourseID: 503, Course_Status: 'InProgress', TotalAccessTime };
+  leaveWatched(localStorage, JSON.stringify({ ...film, ...kind }));
+  const { attempts, watched } = signedIn(() => true);
+  await attempts.sendAttempts();
+  expect(watched).toMatchObject([{ TotalAccessTime: expected }]);
 });
 
 it.each([

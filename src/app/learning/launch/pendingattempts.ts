@@ -9,12 +9,14 @@ import { pauseAfter } from '../../../scorm/pauses';
 import { noteSent, upToDate } from '../../../scorm/places';
 import { forgetWatched, leftWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
 import { escapedMarkup } from '../../../wire/escapes';
+import { hhmmssTOsec } from '../../../wire/times';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { isDone } from '../courses/coursestatus';
+import type { CourseStatusRequest } from '../courses/requests';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
 /** What the launch of a course leaves in the local storage beside its attempt. */
@@ -183,9 +185,10 @@ export class PendingAttempts {
 
   /** Says whether the server answered. */
   private async deliverWatched(text: string): Promise<boolean> {
-    const { userCode: _, ...request } = JSON.parse(text) as WatchedRecord;
+    const { userCode: _, isFirstTime, ...request } = JSON.parse(text) as WatchedRecord;
     try {
-      await inTime(this._vorodeSharedDataService.setStatus(request));
+      const TotalAccessTime = isFirstTime ? await this.furthest(request) : request.TotalAccessTime;
+      await inTime(this._vorodeSharedDataService.setStatus({ ...request, TotalAccessTime }));
     } catch (error) {
       this._base._globalErrorHandler.logError(
         error,
@@ -198,6 +201,15 @@ export class PendingAttempts {
     }
     forgetWatched(keptRecords, text);
     return true;
+  }
+
+  /** Where the film stands with this report: its window may have been left open while the learner went on elsewhere. */
+  private async furthest({ TotalAccessTime, ...film }: CourseStatusRequest): Promise<string> {
+    const { DomainID, CourseID, LastAccessedDate: AccessedTime } = film;
+    const request = { DomainID, CourseID, Status: 'InProgress', AccessedTime } as const;
+    const rows = await inTime(this._vorodeSharedDataService.nonSCORMLaunchStatus(request));
+    const known = rows?.[0]?.AccessedTime || '00:00:00';
+    return hhmmssTOsec(known) > hhmmssTOsec(TotalAccessTime) ? known : TotalAccessTime;
   }
 
   private async deliver(text: string): Promise<Refused | undefined> {
