@@ -196,7 +196,7 @@ export function launchOf(
   if (play.type === 'SCORM Course')
     return {
       launchURL: play.folder.startsWith('/') ? play.folder : `/courses/${id}`,
-      courseStartFile: 'index.html',
+      courseStartFile: 'index.html?lang=en',
     };
   if (play.type === 'Microlearning Course')
     return { launchURL: `/courses/${id}`, courseStartFile: 'index.html' };

@@ -43,7 +43,9 @@ export class PhoneCopies {
    */
   async play(item: LaunchItem, host: Host, frame: InPagePlay): Promise<Trouble | undefined> {
     const place = placeOf(item);
-    const start = isPackage(item) ? `${place}/${item.courseStartFile || 'index.html'}` : place;
+    // "index.html?lang=en" names a file and what it is told.
+    const [startFile] = (item.courseStartFile ?? '').split(/[?#]/);
+    const start = isPackage(item) ? `${place}/${startFile || 'index.html'}` : place;
     if (!place || !(await this.files.exists(start))) {
       await this.downloads.discard(place);
       return 'COPYISGONE';
@@ -74,7 +76,8 @@ export class PhoneCopies {
     if (!host()) return;
     const attempt = await this.attempts.begin(item);
     const leave = () => frame.courseURL.set('');
-    const address = this.files.address(start);
+    const [query = ''] = /[?#].*/.exec(item.courseStartFile ?? '') ?? [];
+    const address = this.files.address(start) + query;
     const runTime = runTimeObject({
       get: (name) => attempt.get(name),
       set: (name, value) => attempt.set(name, value),
