@@ -116,8 +116,8 @@ export class OfflineVorodeSharedDataService {
     await this.sessions.takeRows(reply, owner);
   }
 
-  /** Brings the course to the phone. Its row tells how it went; the progress is in `DownloadQueue.running`. */
-  async downloadFileQueue(course: VorodeCourse): Promise<void> {
+  /** Brings the course to the phone. The progress is in `DownloadQueue.running`. */
+  async downloadFileQueue(course: VorodeCourse): Promise<'done' | 'failed' | 'running'> {
     const { downloadURL = '', id, name = '' } = course;
     const protocol = this.session.text(enAppSession.domainProtoCol);
     const place = packagePlace(downloadURL, protocol, id, this.platform.system);
@@ -132,7 +132,8 @@ export class OfflineVorodeSharedDataService {
       isPackage: isPackage(course),
     });
     // It may be new to the learner.
-    if (outcome === 'done' && isPackage(course)) await this.getScormData().catch(() => undefined);
+    if (outcome === 'done' && isPackage(course)) void this.getScormData().catch(() => undefined);
+    return outcome;
   }
 
   /** Changes those of the learner's own rows that are meant. Rejects when the phone did not keep it. */

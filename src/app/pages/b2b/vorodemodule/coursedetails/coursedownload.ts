@@ -7,6 +7,7 @@ import {
   input,
   model,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
@@ -40,7 +41,11 @@ export class CourseDownloadControl extends AppBaseComponent {
   protected readonly running = computed(() =>
     this.downloads.running().find(({ area, item }) => area === 'VORODE' && sameId(item.id, this.course().id)),
   );
-  protected readonly isHere = computed(() => this.course().IsDownloaded === '1');
+  /** Has just come to the phone. Its new row says so too, once the screen has that. */
+  private readonly fetched = signal<VorodeCourse | undefined>(undefined);
+  protected readonly isHere = computed(
+    () => this.course().IsDownloaded === '1' || this.fetched() === this.course(),
+  );
 
   constructor() {
     super();
@@ -81,6 +86,7 @@ export class CourseDownloadControl extends AppBaseComponent {
       'USERCLICKEDONDOWNLOADOFFLINECOURSE',
       course.name,
     );
-    await this.offline.downloadFileQueue(course);
+    const outcome = await this.offline.downloadFileQueue(course);
+    if (outcome === 'done' && sameId(course.id, this.course().id)) this.fetched.set(this.course());
   }
 }
