@@ -30,6 +30,7 @@ import { InPagePlay } from './inpageplay';
 import { LaunchPages } from './launchpages';
 import type { LaunchHost, LaunchItem } from './launchitem';
 import { PendingAttempts } from './pendingattempts';
+import { takenUpAgain } from '../takenup';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 import { OpenDocument } from '../opendocument';
 
@@ -125,7 +126,7 @@ export class CourseLaunch {
 
   /**
    * To be called while a screen is created. Its course may run in a window that this page did not open: before it was
-   * loaded again, or in another tab. The screen then shows where the learner stands at the end.
+   * loaded again, or in another tab, or at another device. The screen then shows where the learner stands at the end.
    */
   follow(screen: Refreshable): void {
     this.screens.add(screen);
@@ -133,6 +134,7 @@ export class CourseLaunch {
       this.screens.delete(screen);
       this.release(screen);
     });
+    takenUpAgain().subscribe(() => this.open || void screen.refresh());
     const mark: LaunchKey = 'shouldClose';
     fromEvent<StorageEvent>(window, 'storage')
       .pipe(

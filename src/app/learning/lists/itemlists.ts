@@ -13,6 +13,7 @@ import type { Crumb } from '../../appservices/openscreen';
 import { addressHolds } from '../../pagekind';
 import type { ListMessage } from '../../shared/listpage/listpage';
 import { type Id, rowsOf, sameId, type VorodeTopic } from '../courses/course';
+import { takenUpAgain } from '../takenup';
 import { ancestorsOf } from './topictree';
 
 /** The catalogue is read in pages of this size; a full page means that more may follow. */
@@ -63,6 +64,10 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
   readonly data = computed(() => this.source.data);
   /** Whether the catalogue may hold more than it has given. */
   readonly isDataMore = this.more.asReadonly();
+
+  constructor() {
+    takenUpAgain().subscribe(() => this.source.data && this.renew());
+  }
 
   /** Fetches the learner's lists, unless they are here. */
   abstract open(): void;

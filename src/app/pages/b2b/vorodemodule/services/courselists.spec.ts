@@ -104,6 +104,23 @@ it("asks for the learner's own courses after a look at what others are offered",
   expect(asked).toEqual([false, true]);
 });
 
+it('asks anew when the learner takes the app up the next day', async () => {
+  lists.open();
+  await ended();
+  server.getVorodeData = () => of({ ...reply, courses: list(3) });
+  const turn = (hidden: boolean, at: string) => {
+    vi.useFakeTimers({ now: Date.parse(at), toFake: ['Date'] });
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden);
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  turn(true, '2027-01-04T18:30');
+  turn(false, '2027-01-04T18:31');
+  expect(lists.state()).toBe('ready');
+  turn(true, '2027-01-04T18:32');
+  turn(false, '2027-01-05T07:45');
+  await vi.waitFor(() => expect(shared.data?.courses.length).toBe(3));
+});
+
 it('shows what a phone keeps for this learner when the server is out of reach', async () => {
   file = { topics: [], courses: list(1) };
   lists.open();
