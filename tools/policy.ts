@@ -5,8 +5,9 @@ const CHARSET = '<meta charset="utf-8" />';
 
 /**
  * Writes into a page the Content-Security-Policy under which it works: the two then never come from different versions,
- * whatever a web server or a cache does. The page's own scripts are named by their digests. Pictures, films, documents and
- * frames may come from wherever an organisation has them, and its ADFS server is asked for its keys.
+ * whatever a web server or a cache does. The page's own scripts are named by their digests. Pictures, films, documents,
+ * frames, and the styles and fonts of its theme may come from wherever an organisation has them, and its ADFS server is
+ * asked for its keys.
  */
 export function withPolicy(page: string): string {
   const scripts = page.matchAll(/<script>([\s\S]*?)<\/script>/g);
@@ -14,7 +15,9 @@ export function withPolicy(page: string): string {
     scripts,
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   );
-  const addresses = Object.values(settings).filter((value) => URL.canParse(String(value)));
+  const addresses = Object.values(settings)
+    .flat()
+    .filter((value) => URL.canParse(String(value)));
   const hosts = [...new Set(addresses.map((address) => new URL(String(address)).origin))]
     // The development server serves the client too.
     .filter((origin) => /^https?:/.test(origin) && !origin.includes('//localhost'));
@@ -22,11 +25,11 @@ export function withPolicy(page: string): string {
   const policy = [
     `default-src ${known}`,
     `script-src ${known} ${digests.join(' ')}`,
-    `style-src ${known} 'unsafe-inline'`,
+    "style-src * 'unsafe-inline'",
     'connect-src *',
     'img-src * data: blob:',
     'media-src * data: blob:',
-    `font-src ${known} data:`,
+    'font-src * data:',
     'frame-src *',
     "object-src 'none'",
     "base-uri 'self'",

@@ -45,6 +45,8 @@ export interface Environment {
   readonly tagManagerUrl: string;
   readonly containerUrl: string;
   readonly containers: Readonly<Record<string, string>>;
+  /** Further addresses from which the services here load scripts: the pages' own policy lets in no others. */
+  readonly scriptUrls: readonly string[];
   readonly engagementUrl: string;
   readonly engagementKey: string;
   /** Tells a visitor's public address as `{"ip": …}`, for the event logs. */
@@ -123,6 +125,7 @@ export const settings: Omit<Environment, 'production'> = {
   tagManagerUrl: `${origin}/outside/tags`,
   containerUrl: `${origin}/outside/containers`,
   containers: { browser: 'Hb4kWq7N', Android: 'Tz9mRc2L', iOS: 'Vd6xJp3S' },
+  scriptUrls: [],
   engagementUrl: `${origin}/outside/engagement`,
   engagementKey: 'm2Vq8Zt5Kc1Xn7Bw4Rj9Ls3Hd6Fg0Py2Ua5Te8Q',
   ipifyUrl: `${origin}/outside/ip`,
