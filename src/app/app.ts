@@ -391,9 +391,8 @@ export class AppComponent implements OnInit {
     return this._appSessionObject.text(enAppSession.hasLoggedIn) === 'true';
   }
 
-  private async setting(key: string): Promise<string> {
-    const [first] = await this._appSessionObject.getDomainSetting(key);
-    return first?.SwitchValue ?? '';
+  private setting(key: string): Promise<string> {
+    return this._appSessionObject.settingValue(key);
   }
 }
 

@@ -366,9 +366,8 @@ export class MultiTenancy {
     await this.fingerprint.offer((await this.setting('rbtIsAutoLoginbyfingerprint')).toLowerCase() === 'yes');
   }
 
-  private async setting(key: string): Promise<string> {
-    const [first] = await this._appSessionObject.getDomainSetting(key);
-    return first?.SwitchValue ?? '';
+  private setting(key: string): Promise<string> {
+    return this._appSessionObject.settingValue(key);
   }
 }
 

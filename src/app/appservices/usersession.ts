@@ -231,6 +231,6 @@ export class UserSessionService {
   }
 
   private setting(key: string): string {
-    return this._appSessionObject.domainSetting(key)[0].SwitchValue ?? '';
+    return this._appSessionObject.domainSetting(key)[0].SwitchValue;
   }
 }
