@@ -50,8 +50,10 @@ export interface CartItem {
 export class CourseCart extends AppBaseComponent {
   readonly item = input.required<CartItem>();
   readonly kind = input<'Vorode' | 'Assessment'>('Vorode');
-  /** The learner has put it into the cart and stays. */
+  /** The learner puts it into the cart. */
   readonly added = output();
+  /** It may be hers now, or in the cart. */
+  readonly changed = output();
 
   private readonly _payment = inject(PaymentService);
   private readonly results = inject(PaymentResults);
@@ -76,7 +78,7 @@ export class CourseCart extends AppBaseComponent {
     let wasPaid = false;
     effect(() => {
       // The server knows now: it is hers.
-      if (wasPaid && !this.isPaid()) untracked(() => this.added.emit());
+      if (wasPaid && !this.isPaid()) untracked(() => this.changed.emit());
       wasPaid = this.isPaid();
     });
     effect(() => {
@@ -87,6 +89,7 @@ export class CourseCart extends AppBaseComponent {
 
   protected async addToCart(): Promise<void> {
     const { _commonService, _modalService } = this._base;
+    this.added.emit();
     Helpers.setLoading(true);
     try {
       await this._payment.getOrderID(this.item().id, this.kind(), this._base.domainId);
@@ -121,7 +124,7 @@ export class CourseCart extends AppBaseComponent {
       else if (status === 'Owned') this._base._modalService.success(say('ALREADYYOURS'));
       else this._base._modalService.error(say(status === 'Aborted' ? 'NOTHINGWASPAID' : 'PAYMENTREFUSED'));
       this._base._commonService.eventParam('reset addtocart count');
-      this.added.emit();
+      this.changed.emit();
     } catch (reason) {
       this._base._modalService.error(say(REASONS[String(reason)] ?? 'PAYMENTUNCLEAR'));
     } finally {

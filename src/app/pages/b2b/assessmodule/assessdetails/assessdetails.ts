@@ -18,6 +18,7 @@ import { type Id, rowsOf, sameId } from '../../../../learning/courses/course';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
 import { CourseCart } from '../../../../learning/extras/coursecart';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
+import { offerOf } from '../../../../learning/extras/offer';
 import { Rewards } from '../../../../learning/extras/rewards';
 import { CoursePath } from '../../../../learning/path/coursepath';
 import { CourseWay } from '../../../../learning/path/courseway';
@@ -87,13 +88,10 @@ export class AssessDetailsComponent extends AppBaseComponent {
     const row = this.row();
     return row && viewOf(row, this.language());
   });
-  /** Whoever joins the learning path from which it was opened has it without. */
-  protected readonly isForSale = computed(
-    () =>
-      this.row()?.IsEnrolled === 'NO' &&
-      this._base._appSessionObject.hasModule('Shopping Cart') &&
-      !this.path.enrollForLearningPath(),
-  );
+  protected readonly offer = offerOf('Assessment', () => {
+    const view = this.view();
+    return view && { item: view.row, wayIn: view.wayIn };
+  });
 
   constructor() {
     super();
@@ -193,7 +191,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
     this.row.update((row) => row && { ...row, expiry_Comment });
   }
 
-  protected cartFilled(): void {
+  protected reportCart(): void {
     this._base._loggingService.SendActivityData(
       PAGE,
       'Click',
@@ -202,7 +200,6 @@ export class AssessDetailsComponent extends AppBaseComponent {
       'Button clicked',
       'Add to cart',
     );
-    void this.getAssessmentDetails();
   }
 
   /** The next assessment of the learning path takes the place of this one. */

@@ -25,6 +25,7 @@ import { PhoneList } from '../../../../learning/offline/phonelist';
 import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 import { CourseCart } from '../../../../learning/extras/coursecart';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
+import { offerOf } from '../../../../learning/extras/offer';
 import { AboutCourse } from './aboutcourse';
 import { CourseDownloadControl } from './coursedownload';
 import { CoursePath } from '../../../../learning/path/coursepath';
@@ -117,15 +118,9 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     const [course] = this.data();
     return course && viewOf(course, this.language(), this.launch.asLeft(course));
   });
-  /** Whoever joins the learning path from which it was opened has it without. */
-  protected readonly mustBeBought = computed(() => {
+  protected readonly offer = offerOf('Vorode', () => {
     const view = this.view();
-    return (
-      view?.wayIn === 'JOINCOURSE' &&
-      !!view.course.price &&
-      this._base._appSessionObject.hasModule('Shopping Cart') &&
-      !this.path.enrollForLearningPath()
-    );
+    return view && { item: view.course, wayIn: view.wayIn };
   });
 
   constructor() {
