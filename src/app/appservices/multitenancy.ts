@@ -371,7 +371,6 @@ export class MultiTenancy {
   }
 }
 
-/** Waits for the work, but not for ever. What fails is left out. */
 /** Nobody's address: asking again will not help. */
 export class UnknownTenant extends Error {
   constructor(host: string) {
