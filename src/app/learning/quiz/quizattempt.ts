@@ -227,7 +227,9 @@ export class QuizAttempt {
   /** What the learner has to know where the server did not take something. */
   private async reasonFor(error: unknown, otherwise: string): Promise<string> {
     const isRefused = error instanceof HttpErrorResponse && error.status === 401;
-    return isRefused && !(await this.session.checkStatus()) ? 'SIGNINTOGOON' : otherwise;
+    if (!isRefused || (await this.session.checkStatus())) return otherwise;
+    // A phone has no other tab to do that in.
+    return this.base._commonService.isMobile() ? 'SIGNINAGAIN' : 'SIGNINTOGOON';
   }
 
   /** Says it, where nothing can leave this page. */
