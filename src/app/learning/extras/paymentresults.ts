@@ -7,6 +7,7 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { rowsOf } from '../../model/rowsof';
 import { type Id, sameId } from '../courses/course';
+import { LateWork } from '../latework';
 
 export interface OrderObject {
   readonly objectID: Id;
@@ -24,8 +25,6 @@ interface PaymentResult {
   readonly orderStatus: string;
   readonly orderObjects: readonly OrderObject[];
 }
-
-const RETRY_MS = 30_000;
 
 export const isThing =
   (id: Id, type: string) =>
@@ -46,20 +45,20 @@ const resultsBeside = ({ domainID, orderNumber }: PaymentResult) =>
 export class PaymentResults {
   private readonly base = inject(AppBase);
   private readonly api = inject(ApiService);
+  private readonly lateWork = inject(LateWork).add(() => this.report());
   /** Reports of one order must not overtake each other: a paid one would look open. */
   private lastStatus: Promise<unknown> = Promise.resolve();
-  private retry?: ReturnType<typeof setTimeout>;
   /** Those of this learner. */
   private readonly waiting = signal<readonly PaymentResult[]>([]);
 
   /** Keeps a result and sends it. */
   async add(result: PaymentResult): Promise<void> {
     keep([...resultsBeside(result), result]);
-    await this.report();
+    if (await this.report()) this.lateWork.wait();
   }
 
-  /** Sends what waits, and what the server does not take again and again. Never rejects. */
-  async report(): Promise<void> {
+  /** Sends what waits, and says whether something still does. Never rejects. */
+  async report(): Promise<boolean> {
     for (const result of this.read()) {
       const { orderNumber, domainID, orderStatus } = result;
       await this.send(orderNumber, domainID, orderStatus).then(
@@ -67,8 +66,7 @@ export class PaymentResults {
         () => undefined,
       );
     }
-    clearTimeout(this.retry);
-    if (this.read().length) this.retry = setTimeout(() => void this.report(), RETRY_MS);
+    return !!this.read().length;
   }
 
   /** Tells the server how an order stands. Rejects with "fail". */

@@ -8,6 +8,7 @@ import { provideDevice } from '../../../device';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
+import { LateWork } from '../latework';
 import { PendingAttempts } from './pendingattempts';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 
@@ -125,7 +126,7 @@ it('goes on by itself, less and less often, until the server has everything', as
   const { attempts, received, mails } = signedIn(() => isWell);
   let arrivals = 0;
   attempts.arrived.subscribe(() => arrivals++);
-  await attempts.checkForPendingAPIs();
+  await TestBed.inject(LateWork).send();
   await vi.advanceTimersByTimeAsync(10_000);
   expect(received.length).toBeGreaterThan(2);
   await vi.advanceTimersByTimeAsync(3_600_000);

@@ -1,11 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { DestroyRef, inject, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { firstValueFrom, from, Subject, TimeoutError } from 'rxjs';
-import { Network } from '../../../device';
 import { environment } from '../../../environments/environment';
 import type { ScormInitializeReply } from '../../../scorm/attempt';
 import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
-import { pauseAfter } from '../../../scorm/pauses';
 import { noteSent, upToDate } from '../../../scorm/places';
 import { forgetWatched, leftWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
 import { escapedMarkup } from '../../../wire/escapes';
@@ -18,6 +16,7 @@ import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { isDone } from '../courses/coursestatus';
 import type { CourseStatusRequest } from '../courses/requests';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+import { LateWork } from '../latework';
 
 /** What the launch of a course leaves in the local storage beside its attempt. */
 const LAUNCH_KEYS = [
@@ -60,12 +59,9 @@ interface Refused {
 export class PendingAttempts {
   private readonly _base = inject(AppBase);
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
+  private readonly lateWork = inject(LateWork).add(() => this.checkForPendingAPIs());
   private sending: Promise<unknown> = Promise.resolve();
   private next?: Promise<readonly Refused[]>;
-  private pass?: Promise<void>;
-  private later?: ReturnType<typeof setTimeout>;
-  /** In a row. */
-  private failures = 0;
   /** What the last pass has left. */
   private readonly waiting = signal(this.unsent());
   /** Records that have had to wait, whosever they are. */
@@ -75,28 +71,18 @@ export class PendingAttempts {
   /** Something has arrived that had to wait: screens may show more now. */
   readonly arrived = this.arrivals.asObservable();
 
-  constructor() {
-    const unwatch = inject(Network).onChange(
-      (change) => void (change === 'returned' && this.checkForPendingAPIs()),
-    );
-    inject(DestroyRef).onDestroy(() => {
-      unwatch();
-      clearTimeout(this.later);
-    });
-  }
-
-  /**
-   * For each page: sends everything that waits, and tells the support team what the server refuses. Who asks while a pass
-   * runs waits for that one. Never rejects.
-   */
-  checkForPendingAPIs(): Promise<void> {
-    this.pass ??= this.sendOrReport().finally(() => (this.pass = undefined));
-    return this.pass;
+  /** Sends everything that waits, and tells the support team what the server refuses. Says whether something still waits. */
+  async checkForPendingAPIs(): Promise<boolean> {
+    this.late = leftRecords(keptRecords);
+    for (const attempt of await this.sendAll())
+      if (!reported().includes(attemptOf(attempt.text))) await this.sendPendingLogAsEmail(attempt);
+    return !!this.waiting().length;
   }
 
   /** For the time around a course. What the server refuses stays for a later try. */
   async sendAttempts(): Promise<void> {
     await this.sendAll();
+    if (this.waiting().length) this.lateWork.wait();
   }
 
   /** What this learner did in the course, or in all of them, and the server does not know yet: records as they are stored. */
@@ -115,16 +101,10 @@ export class PendingAttempts {
     return { ...course, courseStatus: isCompleted ? 'Completed' : 'In Progress' };
   }
 
-  private async sendOrReport(): Promise<void> {
-    this.late = leftRecords(keptRecords);
-    for (const attempt of await this.sendAll())
-      if (!reported().includes(attemptOf(attempt.text))) await this.sendPendingLogAsEmail(attempt);
-  }
-
   /** One pass at a time. What has come too late for the one that runs is sent by the next. */
   private sendAll(): Promise<readonly Refused[]> {
     this.next ??= this.sending.then(() => {
-      const pass = this.sendEach().finally(() => this.planNext());
+      const pass = this.sendEach().finally(() => this.compare());
       this.next = undefined;
       this.sending = pass;
       return pass;
@@ -132,14 +112,11 @@ export class PendingAttempts {
     return this.next;
   }
 
-  private planNext(): void {
-    clearTimeout(this.later);
+  private compare(): void {
     const before = this.waiting();
     const now = this.unsent();
     this.waiting.set(now);
     this.late = leftRecords(keptRecords);
-    this.failures = now.length ? this.failures + 1 : 0;
-    if (now.length) this.later = setTimeout(() => void this.checkForPendingAPIs(), pauseAfter(this.failures));
     if (now.length < before.length) this.arrivals.next();
   }
 

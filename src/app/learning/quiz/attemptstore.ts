@@ -124,6 +124,8 @@ export class AttemptStore {
 
   /** Keeps it in this browser, as it is sent. */
   keep(activity: AssessmentUserActivity, state = guid()): string {
+    // A save that waits would set this back. After the submission none may go out.
+    this.next &&= activity.submission ? undefined : activity;
     const { began, browser } = this;
     const text = JSON.stringify({ ...activity, began, browser, state });
     const activityjson = this.base._encryptedStorage.clientServerEncrypt(text, ASSESSMENT_KEY);

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { inTime } from '../../api/intime';
 import { ModalService } from '../../appservices/modal';
 import { CommonService } from '../../common/common';
+import { LateWork } from '../latework';
 import { AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
 
@@ -13,16 +14,14 @@ export class LateSubmissions {
   private readonly injector = inject(Injector);
   private readonly modal = inject(ModalService);
   private readonly translate = inject(TranslateService);
-  private sending?: Promise<void>;
 
-  /** Never rejects: what is refused waits on. */
-  send(): Promise<void> {
-    // An open assessment looks after itself.
-    if (document.querySelector('#launch_assessment')) return Promise.resolve();
-    return (this.sending ??= this.sendEach().finally(() => (this.sending = undefined)));
+  constructor() {
+    inject(LateWork).add(() => this.send());
   }
 
-  private async sendEach(): Promise<void> {
+  private async send(): Promise<boolean> {
+    // An open assessment looks after itself.
+    if (document.querySelector('#launch_assessment')) return false;
     const providers = [AssessmentSharedDataService, AttemptStore];
     const injector = Injector.create({ parent: this.injector, providers });
     const store = injector.get(AttemptStore);
@@ -44,5 +43,6 @@ export class LateSubmissions {
         console.error(failure);
       }
     }
+    return !!store.submitted().length;
   }
 }

@@ -9,6 +9,7 @@ import { CommonService } from '../../common/common';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import type { ErrorMailRequest } from '../courses/requests';
 import { CourseServer } from '../testing';
+import { LateWork } from '../latework';
 import { withText } from './answers';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
@@ -252,20 +253,22 @@ it('hands in without a connection as soon as there is one, once, also after a re
   expect([first.answers.length, second]).toEqual([1, first]);
 });
 
-it('hands in later what was closed without a connection', async () => {
+it('hands in later what was closed without a connection, and does not wait for another page', async () => {
   const { attempt } = openPage();
   const isOnLine = vi.spyOn(CommonService.prototype, 'isOnLine').mockReturnValue(false);
   attempt.start(quizOf({ showClock: false }));
   typed(attempt, 'lid on');
   await attempt.submit();
   isOnLine.mockRestore();
-  openPage();
-  for (const sent of [0, 1]) {
-    expect(submissions()).toHaveLength(sent);
-    void TestBed.inject(LateSubmissions).send();
-    await wait(1);
-  }
-  expect(submissions()).toMatchObject([{ answers: [{ option: [{ otherValue: 'lid on' }] }] }]);
+  useBrowser();
+  TestBed.inject(LateSubmissions);
+  server.answers.delete(STATUS);
+  await TestBed.inject(LateWork).send();
+  server.answers.set(STATUS, 'ok');
+  await wait(100);
+  const [refused, taken, ...more] = submissions();
+  expect([refused, more]).toEqual([taken, []]);
+  expect(taken).toMatchObject({ answers: [{ option: [{ otherValue: 'lid on' }] }] });
 });
 
 it('keeps the attempt of a learner while somebody else is signed in', async () => {
@@ -333,7 +336,10 @@ describe('with a phone and a desk', () => {
       'runs out of time': () => wait(600),
       'is off line': () => (this.isOnLine = false),
       'is on line': () => (this.isOnLine = true),
-      'sends what waits': () => void TestBed.inject(LateSubmissions).send(),
+      'opens another page': () => {
+        TestBed.inject(LateSubmissions);
+        void TestBed.inject(LateWork).send();
+      },
       'hears no answers': () => {
         const save = server.answers.get(SAVE) as Save;
         server.answers.set(SAVE, (_: unknown, body: unknown) => {
@@ -391,7 +397,7 @@ describe('with a phone and a desk', () => {
     // Another attempt is not the one that was handed in.
     [`${OFF_LINE}, phone submits, desk begins anew, phone is on line, phone submits`, 'elsewhere', 0],
     [
-      `${OFF_LINE}, phone submits, phone closes, desk begins anew, phone is on line, phone sends what waits, desk answers 3`,
+      `${OFF_LINE}, phone submits, phone closes, desk begins anew, phone is on line, phone opens another page, desk answers 3`,
       '- - desk',
       0,
     ],

@@ -7,6 +7,7 @@ import { AppBase } from '../../appbase';
 import { UserSessionService } from '../../appservices/usersession';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { idle } from '../../idle';
+import { LateWork } from '../latework';
 import { soon } from '../offline/newest';
 import { AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore, type Whereabouts } from './attemptstore';
@@ -92,8 +93,10 @@ export class QuizAttempt {
       this.notice.set('');
       meetOtherDevices();
     });
+    const late = inject(LateWork);
     inject(DestroyRef).onDestroy(() => {
       this.keep();
+      if (this.request && !this.isSubmitted()) late.wait();
       clearTimeout(this.saving);
       this.stopClock();
       unwatch();

@@ -8,7 +8,6 @@ import {
   Router,
   RouterOutlet,
 } from '@angular/router';
-import { Network } from '../../../device';
 import { AppBaseComponent } from '../../appbase';
 import { Events } from '../../appservices/events';
 import { MultiLingualService, MultilingualModule } from '../../appservices/multilingual';
@@ -22,8 +21,11 @@ import { idle } from '../../idle';
 import { isInAdministrationFrame, pageKind } from '../../pagekind';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { ShadowCssDirective } from '../../start/shadowcss';
-import type { Owner } from '../../learning/offline/phonerows';
+import { PaymentResults } from '../../learning/extras/paymentresults';
+import { LateWork } from '../../learning/latework';
 import { PendingAttempts } from '../../learning/launch/pendingattempts';
+import type { Owner } from '../../learning/offline/phonerows';
+import { LateSubmissions } from '../../learning/quiz/latesubmissions';
 import { AsideNavComponent } from './asidenav';
 import { FooterComponent } from './footer';
 import { HeaderNavComponent } from './headernav';
@@ -54,17 +56,11 @@ export class PageFrameComponent extends AppBaseComponent {
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly _userSession = inject(UserSessionService);
-  private readonly attempts = inject(PendingAttempts);
+  private readonly lateWork = inject(LateWork);
   private readonly guard = inject(AppGuard);
   /** A browser keeps nothing. */
   private readonly phone = injectAsync(() =>
     import('../../learning/offline/phonedata').then((file) => file.PhoneData),
-  );
-  private readonly submissions = injectAsync(() =>
-    import('../../learning/quiz/latesubmissions').then((file) => file.LateSubmissions),
-  );
-  private readonly payments = injectAsync(() =>
-    import('../../learning/extras/paymentresults').then((file) => file.PaymentResults),
   );
   protected readonly menu = inject(SideMenu);
   private readonly router = inject(Router);
@@ -82,8 +78,8 @@ export class PageFrameComponent extends AppBaseComponent {
     void this._multiLingual.initLanguage();
     void this.unToggleMenuInWeb();
     this.b2bsubscribeEvent();
-    const unwatch = inject(Network).onChange((change) => change === 'returned' && void this.submitLate());
-    inject(DestroyRef).onDestroy(unwatch);
+    // An earlier visit may have left something to them.
+    for (const sender of [PendingAttempts, LateSubmissions, PaymentResults]) inject<unknown>(sender);
     // The way out must be open without a connection too.
     void idle().then(() => import('../../auth/component/logout/logout').catch(() => undefined));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
@@ -124,21 +120,8 @@ export class PageFrameComponent extends AppBaseComponent {
     this._base._commonService.closeModalBackDrop();
     this.uncover(() => this.settle(address));
     if (!this._base._appSessionObject.isSignedIn()) return;
-    void this.attempts.checkForPendingAPIs();
-    void this.submitLate();
-    void this.reportPayments();
+    void this.lateWork.send();
     this.checkDevice();
-  }
-
-  /** Assessments that were handed in without a connection. */
-  private async submitLate(): Promise<void> {
-    if (kept.get('assess_Activity_Data')?.includes('"isSubmitted":true'))
-      await (await this.submissions()).send();
-  }
-
-  /** Payments of which the server has not heard. */
-  private async reportPayments(): Promise<void> {
-    if (kept.has('paymentResults')) await (await this.payments()).report();
   }
 
   /** Shows the page after the new screen had a moment to build itself. */
