@@ -1,14 +1,19 @@
-import { firstValueFrom, from, type Observable, of, switchMap } from 'rxjs';
+import { firstValueFrom, from, type Observable, of, switchMap, timeout } from 'rxjs';
 
 /** An answer that nobody has taken by then is too old. */
 const FRESH_MS = 10_000;
+/** One that has not come by then may never come. */
+const PATIENCE_MS = 10_000;
 
 /** What has been asked already, see `startAhead` and `askAhead`; each answer serves once. */
 export function answered<T>(address: string, ask: () => Observable<T>): Observable<T> {
   const ahead = window.headStart?.get(address) as Promise<T | undefined> | undefined;
   window.headStart?.delete(address);
   if (!ahead) return ask();
-  return from(ahead).pipe(switchMap((answer) => (answer === undefined ? ask() : of(answer))));
+  return from(ahead).pipe(
+    timeout({ first: PATIENCE_MS, with: () => of(undefined) }),
+    switchMap((answer) => (answer === undefined ? ask() : of(answer))),
+  );
 }
 
 /** Asks now for what the next page needs, while that page is still on its way. */

@@ -26,8 +26,6 @@ export const textsOf = (language: string): string => `./assets/i18n/${encodeURIC
 /** The folder with a tenant's look. */
 export const themeOf = (domainID: string): string => `./assets/${domainID}/CSS/custom/`;
 
-/** After that the application asks itself. */
-const PATIENCE_MS = 15_000;
 /** After that the application starts without an early sign-in form. */
 const FIRST_SCREEN_MS = 2000;
 
@@ -101,6 +99,6 @@ function fromServer(path: string): Promise<unknown> {
 }
 
 const answerTo = (address: string, headers: Record<string, string> = {}): Promise<unknown> =>
-  fetch(address, { headers, signal: AbortSignal.timeout(PATIENCE_MS) })
+  fetch(address, { headers })
     .then((reply) => (reply.ok ? reply.json() : undefined))
     .catch(() => undefined);
