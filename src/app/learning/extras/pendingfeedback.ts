@@ -19,6 +19,9 @@ import { rowsOf } from '../courses/course';
     } @error {
       <p class="soft" role="alert">{{ 'FEEDBACKDIDNOTLOAD' | translate }}</p>
     }
+    @if (hasFailed()) {
+      <p class="soft" role="alert">{{ 'FEEDBACKDIDNOTLOAD' | translate }}</p>
+    }
   `,
   host: { style: 'display: contents' },
 })
@@ -29,6 +32,7 @@ export class PendingFeedback extends AppBaseComponent {
 
   private readonly service = inject(FeedbackListService);
   protected readonly isDue = signal(false);
+  protected readonly hasFailed = signal(false);
 
   constructor() {
     super();
@@ -39,11 +43,17 @@ export class PendingFeedback extends AppBaseComponent {
   private async getRemainingRatings(): Promise<void> {
     const { _appSessionObject, _commonService } = this._base;
     const call = [_appSessionObject.text(enAppSession.domainID), 'ALL', 'REMAINING'] as const;
-    const ratings = await this.rows(this.service.getRemainingRatings(...call), 'getRemainingRatings');
-    const feedback = await this.rows(this.service.getFeedbackData(...call), 'pendingFeedback');
-    if (ratings.length) _commonService.setRatingData(ratings);
-    if (feedback.length) _commonService.setFeedbackData(feedback);
-    if (!ratings.length && !feedback.length) return this.closed.emit('empty');
+    const [ratings, feedback] = await Promise.all([
+      this.rows(this.service.getRemainingRatings(...call), 'getRemainingRatings'),
+      this.rows(this.service.getFeedbackData(...call), 'pendingFeedback'),
+    ]);
+    if (ratings?.length) _commonService.setRatingData(ratings);
+    if (feedback?.length) _commonService.setFeedbackData(feedback);
+    if (!ratings?.length && !feedback?.length) {
+      if (ratings && feedback) this.closed.emit('empty');
+      else this.hasFailed.set(this.isAskedFor());
+      return;
+    }
     if (!this.isAskedFor() && kept.get('isFeedbackShown') !== null) return;
     // The list and its forms at once, so that none stays empty.
     const parts = () => Promise.all([import('../feedback/feedbacklist'), import('../feedback/feedbackform')]);
@@ -51,12 +61,12 @@ export class PendingFeedback extends AppBaseComponent {
     this.isDue.set(true);
   }
 
-  private async rows(reply: Observable<unknown>, operation: string): Promise<object[]> {
+  private async rows(reply: Observable<unknown>, operation: string): Promise<object[] | undefined> {
     try {
       return rowsOf(await firstValueFrom(reply));
     } catch (error) {
       this._base._globalErrorHandler.logError(error, 'home', 'HomeComponent', operation, location.href);
-      return [];
+      return undefined;
     }
   }
 }

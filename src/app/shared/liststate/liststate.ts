@@ -1,6 +1,7 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CommonService } from '../../common/common';
+import { Network } from '../../../device';
+import { NetworkWatch } from '../../common/networkwatch';
 import { Icon } from '../../icon';
 
 /** What stands in the place of a list that has nothing to show yet, or at all. Texts are translation keys. */
@@ -30,9 +31,17 @@ export class ListState {
   /** The one way on; without a label there is none. */
   readonly action = input('');
   readonly acted = output();
-  private readonly common = inject(CommonService);
+  private readonly isOffline = inject(NetworkWatch).isOffline;
   protected readonly reason = computed(() =>
-    this.kind() === 'failed' && !this.common.isOnLine() ? 'Please_check_internet_connectivity' : this.text(),
+    this.kind() === 'failed' && this.isOffline() ? 'Please_check_internet_connectivity' : this.text(),
   );
   protected readonly places = [1, 2, 3, 4, 5, 6];
+
+  /** Once there is a network again, what did not load loads by itself. */
+  constructor() {
+    const unwatch = inject(Network).onChange((change) => {
+      if (change === 'returned' && this.kind() === 'failed' && this.action()) this.acted.emit();
+    });
+    inject(DestroyRef).onDestroy(unwatch);
+  }
 }
