@@ -20,8 +20,9 @@ export type DownloadProgress = { readonly loaded: number; readonly total: number
 
 export abstract class Downloads {
   /**
-   * Saves what the address gives under the path. Rejects when the transfer or the saving fails, and then leaves no part
-   * of the file. Any number may run side by side.
+   * Saves what the address gives under the path. Rejects when the transfer or the saving fails, or a web page comes in
+   * place of a file, as networks send it that ask for a sign-in first; then no part of it is left. Any number may run side
+   * by side.
    */
   abstract download(url: string, path: string, progress?: (now: DownloadProgress) => void): Promise<void>;
   /**

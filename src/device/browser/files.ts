@@ -96,6 +96,9 @@ const clean = (path: string) =>
 
 const below = (start: string) => IDBKeyRange.bound(start, `${start}\uffff`);
 
+/** A transfer that brings nothing for so long brings nothing any more. */
+const MOST_SILENCE_MS = 30_000;
+
 export class BrowserDownloads extends Downloads {
   constructor(private readonly files: BrowserFiles) {
     super();
@@ -143,17 +146,34 @@ export class BrowserDownloads extends Downloads {
   }
 }
 
+async function contentOf(url: string, progress?: (now: DownloadProgress) => void): Promise<Blob> {
+  const content = await replyOf(url, progress);
+  const isOtherFile = /\.(?!html?$)\w+$/i.test(new URL(url, document.baseURI).pathname);
+  if (isOtherFile && /^\s*<(!doctype )?html/i.test(await content.slice(0, 200).text()))
+    throw new Error('Download failed: a web page came in place of the file');
+  return content;
+}
+
 /** In this form a browser writes a long reply to its disk while it arrives, and still tells how far it is. */
-function contentOf(url: string, progress?: (now: DownloadProgress) => void): Promise<Blob> {
+function replyOf(url: string, progress?: (now: DownloadProgress) => void): Promise<Blob> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest();
     const fail = () => reject(new Error(`Download failed: ${request.status}`));
+    let silence: ReturnType<typeof setTimeout>;
+    const waitOn = () => {
+      clearTimeout(silence);
+      silence = setTimeout(() => request.abort(), MOST_SILENCE_MS);
+    };
     request.open('GET', url);
     request.responseType = 'blob';
-    request.onprogress = ({ lengthComputable, loaded, total }) =>
+    request.onprogress = ({ lengthComputable, loaded, total }) => {
+      waitOn();
       progress?.({ loaded, total: lengthComputable ? total : undefined });
+    };
     request.onload = () => (request.status === 200 ? resolve(request.response as Blob) : fail());
     request.onerror = request.onabort = fail;
+    request.onloadend = () => clearTimeout(silence);
+    waitOn();
     request.send();
   });
 }
