@@ -26,14 +26,14 @@ beforeEach(() => {
 
 afterEach(() => SessionTimeoutService.cancel());
 
-it('warns five minutes before the end; only the answer starts the time again', () => {
+it('warns five minutes before the end; only the answer starts the time again', async () => {
   start(minutes(25), minutes(30));
   vi.advanceTimersByTime(minutes(25));
   expect(warning()?.open).toBe(true);
   warning()?.querySelector('button')?.click();
   vi.advanceTimersByTime(minutes(24));
   expect(warning()?.open).toBe(false);
-  vi.advanceTimersByTime(minutes(6));
+  await vi.advanceTimersByTimeAsync(minutes(6));
   expect(signOuts).toBe(1);
 });
 
@@ -82,11 +82,17 @@ it('signs nobody out over an open course, and then gives the whole time again', 
   expect(warning()?.open).toBe(true);
 });
 
-it('ends a session whose time was over while the computer slept', () => {
+it.each([
+  ['a night', 600, [], 1],
+  ['a night over a course in another tab', 600, [{ name: 'course-runs' }], 0],
+  ['a correction of the clock', -600, [], 0],
+])('after %s (%i minutes, with the locks %j) has ended %i sessions', async (_case, passed, held, ends) => {
+  vi.stubGlobal('navigator', { locks: { query: async () => ({ held }) } });
   start(minutes(25), minutes(30));
-  vi.setSystemTime(Date.now() + minutes(600));
-  vi.advanceTimersByTime(minutes(1));
-  expect(signOuts).toBe(1);
+  vi.setSystemTime(Date.now() + minutes(passed));
+  await vi.advanceTimersByTimeAsync(minutes(1));
+  expect(signOuts).toBe(ends);
+  vi.unstubAllGlobals();
 });
 
 it('never ends a session that has no time for a warning', () => {

@@ -1,6 +1,8 @@
 import { enAppSession } from '../appsessionobjects/enappsession';
 
 const MINUTE = 60_000;
+/** Each course that runs holds this lock, so that other tabs know of it. */
+const COURSE = 'course-runs';
 
 /** When the learner's time began. All tabs share it, and so does the next start of the page. */
 export interface SessionClock {
@@ -17,6 +19,8 @@ let dialog: HTMLDialogElement | undefined;
 /** Looks at the clock and does what is due. */
 let look: (() => void) | undefined;
 let openCourses = 0;
+/** Each gives the lock of one course back. */
+const closings: (() => void)[] = [];
 let courseBeat: ReturnType<typeof setInterval> | undefined;
 
 /**
@@ -43,7 +47,12 @@ export const SessionTimeoutService = {
     const { question, logout, stay } = newQuestion(title, message, logoutLabel, stayLabel);
     // In a session that is shorter than the warning, every answer would bring the next question.
     const warnAt = warnAfter > 0 ? warnAfter : endAfter / 2;
-    const age = () => Math.abs(Date.now() - sessionClock.startedAt());
+    const age = () => {
+      const passed = Date.now() - sessionClock.startedAt();
+      // The computer's clock was set right meanwhile.
+      if (passed < 0) sessionClock.restart();
+      return Math.max(passed, 0);
+    };
     clock = sessionClock;
     dialog = question;
     logout.addEventListener('click', (event) => {
@@ -51,11 +60,19 @@ export const SessionTimeoutService = {
       event.preventDefault();
       sessionClock.end();
     });
+    const end = async () => {
+      const { held } = (await navigator.locks?.query()) ?? {};
+      if (dialog !== question) return;
+      if (!held?.some(({ name }) => name === COURSE)) return logout.click();
+      // Its tab could not tell while the computer slept.
+      sessionClock.restart();
+      look?.();
+    };
     look = () => {
       clearTimeout(timer);
       if (openCourses) return;
       const isDue = age() >= warnAt;
-      if (age() >= endAfter) return logout.click();
+      if (age() >= endAfter) return void end();
       if (isDue && !question.open) question.showModal();
       if (!isDue && question.open) question.close();
       // Timers stand still while a computer sleeps, but the session grows older.
@@ -76,6 +93,10 @@ export const SessionTimeoutService = {
   /** Nobody is signed out over a course that runs. Afterwards the time starts anew. */
   hold(isOpen: boolean): void {
     openCourses += isOpen ? 1 : -1;
+    if (isOpen) {
+      const closed = new Promise<void>((close) => closings.push(close));
+      void navigator.locks?.request(COURSE, { mode: 'shared' }, () => closed);
+    } else closings.pop()?.();
     clearInterval(courseBeat);
     if (openCourses) courseBeat = setInterval(() => clock?.restart(), MINUTE);
     clock?.restart();
