@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { leaveWatched } from '../../../../scorm/watchedrecords';
+import { WatchedTime } from '../../../../scorm/watchedtime';
 import { localMoment, momentText, msToHMS } from '../../../../wire/times';
 import * as ApiConstant from '../../../api/apiconstant';
 import { ApiService } from '../../../api/apiservice';
@@ -89,7 +90,8 @@ export class LaunchMediaComponent extends AppBaseComponent {
   private readonly phoneList = inject(PhoneList);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
   private readonly courseId = this.token('_courseId');
-  private readonly opened = Date.now();
+  private readonly opened = new Date();
+  private readonly watched = new WatchedTime();
   private readonly lastAccessed = localMoment();
   private status = 'INPROGRESS';
 
@@ -102,7 +104,10 @@ export class LaunchMediaComponent extends AppBaseComponent {
   constructor() {
     super();
     kept.set('shouldClose', 'no');
-    inject(DestroyRef).onDestroy(() => this.leave());
+    inject(DestroyRef).onDestroy(() => {
+      this.leave();
+      this.watched.end();
+    });
     void this.start();
   }
 
@@ -140,7 +145,7 @@ export class LaunchMediaComponent extends AppBaseComponent {
   protected leave(): void {
     if (!this.mediaURL()) return;
     if (this._base._commonService.isMobile()) void this.setCompletion(this.status);
-    const time = msToHMS(Date.now() - this.opened);
+    const time = msToHMS(this.watched.milliseconds());
     const userCode = this._base.session(enAppSession.UserCode);
     const record = { userCode, ...this.requestFor(this.status, time), CurrentSessionTime: time };
     leaveWatched(keptRecords, JSON.stringify(record));
@@ -148,7 +153,7 @@ export class LaunchMediaComponent extends AppBaseComponent {
 
   protected async setCompletion(status: string): Promise<void> {
     this.status = status;
-    const time = msToHMS(Date.now() - this.opened);
+    const time = msToHMS(this.watched.milliseconds());
     try {
       if (this._base._commonService.isMobile()) await this.keep(status, time);
       else await this.send(status, time);
@@ -160,7 +165,7 @@ export class LaunchMediaComponent extends AppBaseComponent {
   private async keep(courseStatus: string, time: string): Promise<void> {
     await this.phoneList.change(({ id }) => sameId(id, this.courseId), {
       AccessedTime: this.lastAccessed,
-      lastAccessedDate: momentText(new Date(this.opened)),
+      lastAccessedDate: momentText(this.opened),
       TotalAccessTime: time,
       CurrentSessionTime: time,
       courseStatus,
