@@ -154,6 +154,10 @@ test('changed settings count from the next start on, and keep what a sign-out ke
   await page.reload();
   await expect(page.getByText('has changed its settings')).toBeVisible();
   await expect(page.getByLabel('User name')).toHaveValue('nadia.ferreira');
+  // Once more while the form stands open over night.
+  await server.settings({ txtTopRightText: 'Training desk: extension 4122' });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(page.getByText('extension 4122').last()).toBeVisible();
 
   await send(page, 'nadia.ferreira', 'quay-side-26');
   await expect(page).toHaveURL(/\/b2b\//);

@@ -134,6 +134,10 @@ export class AppComponent implements OnInit {
   }
 
   private subscribeEvent(): void {
+    // A sign-in form that stood open over night would let the learner in with the settings of yesterday, and out again.
+    document.addEventListener('visibilitychange', () => {
+      if (!document.hidden && isPage(['login'])) void this.checkForUpdate();
+    });
     this._events.subscribe('changeLanguage', () => this.isLangLoaded.set(true), this);
     this._events.subscribe('signOut', () => void this.startAfterSignOut(), this);
     this._events.subscribe('logoutDevice', () => this.redirectToLogin(), this);
@@ -337,19 +341,11 @@ export class AppComponent implements OnInit {
       if (this.isSignedIn()) setTimeout(() => this._events.publish('clearUserData'), 2000);
       return;
     }
-    const stored = this._appSessionObject.text(enAppSession.DomainChangeDate);
-    const isChanged =
-      !!reply.DomainChangeDate && !!stored && stored !== 'null' && stored !== reply.DomainChangeDate;
-    if (isChanged) this.startAnew(reply.DomainChangeDate);
+    if (this._userSession.haveSettingsChanged(reply.DomainChangeDate)) this.startAnew();
   }
 
-  /**
-   * The tenant's settings have changed: nothing that this page holds counts any more. Once for each change, or a server
-   * that tells two different dates would have the page begin for ever.
-   */
-  private startAnew(change: string): void {
-    if (sessionStorage.getItem('settings of') === change) return;
-    sessionStorage.setItem('settings of', change);
+  /** Nothing that this page holds counts any more. */
+  private startAnew(): void {
     this.starts++;
     if (this.isSignedIn()) return this.redirectToLogin('SETTINGSCHANGED');
     this._encryptedStorage.clear('sign-out');

@@ -194,8 +194,19 @@ export class UserSessionService {
     // Whoever signs in again gets both.
     if (this.isChanged(enAppSession.PasswordChangeDate, status.PasswordChangeDate))
       return void this.endDevice(this._translateService.instant('SIGNINAGAIN'));
-    if (this.isChanged(enAppSession.DomainChangeDate, status.DomainChangeDate))
+    if (this.haveSettingsChanged(status.DomainChangeDate))
       void this.endDevice(this._translateService.instant('SETTINGSCHANGED'));
+  }
+
+  /**
+   * Whether the organisation has other settings now than those that this browser has loaded. Once for each change: a
+   * server that tells two different dates would have the learner sign in for ever.
+   */
+  haveSettingsChanged(date: string | null | undefined): boolean {
+    const isNews = this.isChanged(enAppSession.DomainChangeDate, date);
+    if (!isNews || sessionStorage.getItem('settings of') === date) return false;
+    sessionStorage.setItem('settings of', String(date));
+    return true;
   }
 
   private isChanged(key: SessionKey, date: string | null | undefined): boolean {
