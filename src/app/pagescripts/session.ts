@@ -12,6 +12,8 @@ const STALE_AFTER_MS = 10_000;
  */
 const OPEN = 'open-page-';
 const own = OPEN + randomNumber(9);
+/** Phones end pages without a word, and each leaves its cookie. */
+const MOST_PAGES = 20;
 
 /** Begins the life of the page. */
 export function startSession(): void {
@@ -82,6 +84,9 @@ function writeCloseTime(): void {
 }
 
 function startHeartbeat(): void {
+  // The oldest come first.
+  const pages = document.cookie.split('; ').filter((cookie) => cookie.startsWith(OPEN));
+  for (const page of pages.slice(0, -MOST_PAGES)) document.cookie = `${page}; path=/; max-age=0`;
   const beat = () => {
     writeCloseTime();
     document.cookie = `${own}=1; path=/; samesite=strict`;
