@@ -3,6 +3,9 @@
 const FOLDER = '/device-files/';
 const PROGRAM = /^\/[^/]+\.(js|css)$/;
 const ON_BOARD = /^\/[^/]+\.(js|css)$|^\/assets\/(app|i18n|icons|pdf|\d+\/CSS)\//;
+/** These names change with their content. */
+const UNCHANGING = /-[\w-]{8}\.(js|css)$/;
+const PATIENCE_MS = 1000;
 const TYPES = {
   css: 'text/css',
   gif: 'image/gif',
@@ -36,18 +39,18 @@ self.addEventListener('fetch', (event) => {
   }
 });
 
-/** From the server; off line as it was when it last came. */
+/** From the server; where that does not answer soon, as it was when it last came: a real phone asks nobody for it. */
 async function newest(request, name) {
   const board = await caches.open('on board');
-  try {
-    const response = await fetch(request);
+  const kept = await board.match(name);
+  if (kept && UNCHANGING.test(name)) return kept;
+  const asked = fetch(request).then(async (response) => {
     if (response.status === 200) await board.put(name, response.clone());
     return response;
-  } catch (failure) {
-    const kept = await board.match(name);
-    if (!kept) throw failure;
-    return kept;
-  }
+  });
+  if (!kept) return asked;
+  const enough = new Promise((goOn) => setTimeout(goOn, PATIENCE_MS, kept));
+  return Promise.race([asked.catch(() => kept), enough]);
 }
 
 /** The parts of the program that no screen has asked for yet. */

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import type { Id } from '../../../../learning/courses/course';
+import { soon } from '../../../../learning/offline/newest';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import type { MasterLearningPath } from '../../../../learning/path/learningpath';
@@ -41,7 +42,7 @@ export class OpenPaths {
     const load = ++this.loads;
     try {
       // The server can only count what it has.
-      if (this.isMobile && this.main()) await this.uploads.syncVorodeLocalData();
+      if (this.isMobile && this.main()) await soon(this.uploads.syncVorodeLocalData());
       const path = await this.fetch(pathId);
       const fresh = await Promise.all(
         [...this.nested()].map(

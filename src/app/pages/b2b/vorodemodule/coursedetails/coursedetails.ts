@@ -21,6 +21,7 @@ import { type CourseCompetencyRow, type Id, type VorodeCourse } from '../../../.
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
+import { soon } from '../../../../learning/offline/newest';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 import { CourseCart } from '../../../../learning/extras/coursecart';
@@ -188,7 +189,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   async updateCourseDetails(): Promise<'success'> {
     const isOnLine = this._base._commonService.isOnLine();
-    if (this.phoneList.isInUse && isOnLine) await this.phoneList.synchronise();
+    if (this.phoneList.isInUse && isOnLine) await soon(this.phoneList.synchronise());
     await this.getCourseDetails();
     if (!isOnLine && !isCatalogueAddress()) {
       this.say('error', 'Latest_data_will_be_reflected_once_you_are_connected_to_Internet');
