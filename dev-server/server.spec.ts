@@ -158,13 +158,15 @@ describe('a SCORM course', () => {
     const record = { UserID: 5101, CourseID: course, LessonStatus: 'incomplete', CourseDetails: [] };
     for (const [LastAccessed_Date, SuspendData, kept] of [
       ['05/30/2020 16:40', 'an old place', 'all'],
-      [utcMoment(), 'a new place', 'a new place'],
+      [utcMoment(new Date(Date.now() + 60_000)), 'a new place', 'a new place'], // its clock is ahead
     ]) {
       const Communication = [{ ...record, LastAccessed_Date, SuspendData }];
       await client.call('POST', 'v1/Synchronization/ScormCourse', { Communication });
       expect((await open()).suspend_data).toBe(kept);
     }
-    await report(second.communicationid, { ...all, 'cmi.core.session_time': '00:12:00' }); // was left open
+    // Their windows were left open.
+    await report(second.communicationid, { ...all, 'cmi.core.session_time': '00:12:00' });
+    await report(first.communicationid, { ...half, 'cmi.suspend_data': 'said while it closes' });
     expect((await open()).suspend_data).toBe('a new place');
   });
 });

@@ -143,7 +143,7 @@ export function progressOf(world: World, learner: number, course: number): Progr
       sessions: new Map(),
       position: '00:00:00',
       attempt: 0,
-      places: new Map(),
+      opened: new Map(),
       values: {},
       rating: 0,
     };

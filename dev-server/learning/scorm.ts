@@ -44,7 +44,7 @@ export const scormCalls: Calls = {
     const progress = progressOf(world, learner.id, course);
     // Films and recordings have no attempts.
     const attempt = isPackage(seed) ? nextNumber(world) : 0;
-    progress.places.set(attempt, placeIn(progress.values));
+    progress.opened.set(attempt, { at: new Date(), place: placeIn(progress.values) });
     return [
       {
         communicationid: attempt,
@@ -77,10 +77,11 @@ export const scormCalls: Calls = {
     takeIn(progress, attempt, texts);
     const place = placeIn(texts);
     // A window that was left open says the same again: the learner may be further on by now.
-    const isMove = ![progress.places.get(attempt), placeIn(progress.values)].includes(place);
-    progress.places.set(attempt, place);
-    if (isMove && attempt >= progress.attempt)
-      Object.assign(progress, { attempt, values: texts, moved: new Date() });
+    const { at: began = new Date(0), place: named } = progress.opened.get(attempt) ?? {};
+    progress.opened.set(attempt, { at: began, place });
+    const isMove = ![named, placeIn(progress.values)].includes(place);
+    if (isMove && began >= (progress.began ?? began))
+      Object.assign(progress, { attempt, values: texts, moved: new Date(), began });
     progress.assessmentAttempts = Math.max(progress.assessmentAttempts, body.number('assessmentAttempts'));
   }),
   'POST v1/Scorm/Parameter': forLearner(({ body }) => {
@@ -143,7 +144,7 @@ function takeFromPhone(progress: Progress, record: PhoneRecord): void {
     'cmi.suspend_data': record.SuspendData,
   };
   if (!isOlder && placeIn(values) !== placeIn(progress.values))
-    Object.assign(progress, { values, moved: new Date(played) });
+    Object.assign(progress, { values, moved: new Date(played), began: new Date(played) });
 }
 
 const isPackage = ({ play }: CourseSeed) => ['SCORM Course', 'Microlearning Course'].includes(play.type);

@@ -11,12 +11,14 @@ export type Progress = {
   completed?: Date;
   /** Play head of a film, as HH:MM:SS. */
   position: string;
-  /** The SCORM attempt in which the learner last moved, the data-model values that it left, and when. */
+  /** The SCORM attempt in which the learner last moved, the data-model values that it left, and when that was. */
   attempt: number;
   values: Record<string, string>;
   moved?: Date;
-  /** What each attempt named last. */
-  readonly places: Map<number, string>;
+  /** When that attempt began, or a phone's session that came after it. */
+  began?: Date;
+  /** Each attempt's beginning, and the place that it named last. */
+  readonly opened: Map<number, { readonly at: Date; readonly place: string }>;
   rating: number;
 };
 
