@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Router, type Routes } from '@angular/router';
-import { inTime } from '../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { CommonService } from '../common/common';
@@ -25,7 +25,9 @@ export class HomeModule {
 
   /** What the server says now. Rejects when it does not answer. */
   async current(): Promise<string | undefined> {
-    return this.firstPath(await inTime(this.common.getUserModule(this.session.text(enAppSession.domainID))));
+    return this.firstPath(
+      await firstValueFrom(this.common.getUserModule(this.session.text(enAppSession.domainID))),
+    );
   }
 
   private async firstPath(modules: unknown): Promise<string | undefined> {

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { toBase64 } from '../../wire/base64';
 import { inTime } from '../api/intime';
 import { AppBase } from '../appbase';
@@ -25,7 +26,7 @@ export class FieldAccounts {
   async fields(): Promise<readonly RegistrationFieldConfig[]> {
     const domainId = await this._base._commonService.isAppInitialized();
     if (this.asked?.domainId !== domainId)
-      this.asked = { domainId, rows: inTime(this._signupService.getRegistrationFields(domainId)) };
+      this.asked = { domainId, rows: firstValueFrom(this._signupService.getRegistrationFields(domainId)) };
     return this.asked.rows.catch((failure: unknown) => {
       this.asked = undefined;
       throw failure;

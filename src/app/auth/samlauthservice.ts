@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { Platform, type PageWindow, Windows } from '../../device';
 import * as ApiConstant from '../api/apiconstant';
 import { ApiService } from '../api/apiservice';
-import { inTime } from '../api/intime';
 import { queryOf } from '../api/queryof';
 import { AppBase } from '../appbase';
 import { enAppSession } from '../appsessionobjects/enappsession';
@@ -80,7 +80,7 @@ export class SamlAuthService {
   private getIdentityPage(): Promise<string> {
     const path = ApiConstant.loginModule.getsamlidpurl + queryOf({ Ref_Domain_ID: this._base.domainId });
     const asked = this._apiService.getExternal<string>(`${this._apiService.url}/${path}`);
-    return inTime(asked).catch(() => this.fail('Network error ! Please try again.'));
+    return firstValueFrom(asked).catch(() => this.fail('Network error ! Please try again.'));
   }
 
   private fail(message: string): never {

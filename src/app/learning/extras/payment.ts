@@ -156,7 +156,7 @@ export class PaymentService extends AppBaseService {
       objectType === 'Assessment'
         ? `${ApiConstant.assessModule.assessment}${objectId}/${queryOf({ domainID: domainId })}`
         : ApiConstant.vorode.courseDetailsUAT + queryOf({ DomainID: domainId, CourseID: objectId });
-    const reply = await inTime(this.api.get<ThingReply | null>(path)).catch(() => null);
+    const reply = await firstValueFrom(this.api.get<ThingReply | null>(path)).catch(() => null);
     const rows = rowsOf<Thing>(reply?.courses ?? reply?.assessmentList ?? reply);
     return rows.some(({ id, IsEnrolled }) => sameId(id, objectId) && IsEnrolled === 'YES');
   }

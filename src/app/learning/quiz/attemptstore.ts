@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { guid } from '../../../wire/random';
 import { bodyDigest } from '../../../wire/signature';
 import { inTime } from '../../api/intime';
@@ -187,14 +188,16 @@ export class AttemptStore {
   /** Whether the server has an attempt to go on with; undefined when it does not say. */
   private async isOpen(assessmentID: Id): Promise<boolean | undefined> {
     const request = this._assessmentSharedDataService.getResumeStatus(this.base.domainId, assessmentID);
-    const [row] = rowsOf<{ readonly ObjectExtraDetails?: string }>(await inTime(request).catch(() => []));
+    const [row] = rowsOf<{ readonly ObjectExtraDetails?: string }>(
+      await firstValueFrom(request).catch(() => []),
+    );
     return row && row.ObjectExtraDetails === 'Resume Available';
   }
 
   /** What the server holds of the attempt. */
   private async savedOf(assessmentID: Id): Promise<AssessmentUserActivity | undefined> {
     const request = this._assessmentSharedDataService.getUserActivity(this.base.domainId, assessmentID);
-    return this.read((await inTime(request))?.activityjson);
+    return this.read((await firstValueFrom(request))?.activityjson);
   }
 
   /** This browser's own attempt, unless the learner has gone on elsewhere: then that one, with what she did here since. */

@@ -16,9 +16,9 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { BackButton } from '../../../device';
 import { secTOhhmmss } from '../../../wire/times';
-import { inTime } from '../../api/intime';
 import { LinkSignIn } from '../../appservices/linksignin';
 import { EventCodes } from '../../appservices/logging/eventcodes';
 import { PageCodes } from '../../appservices/logging/pagecodes';
@@ -230,7 +230,7 @@ export class QuizScreen extends AppBaseComponent {
         domainId,
         type,
       );
-      const quiz = preparedQuiz(this.read(await inTime(request)));
+      const quiz = preparedQuiz(this.read(await firstValueFrom(request)));
       if (quiz?.questions.length) this.show(quiz);
       else this.state.set('empty');
     } catch (error) {

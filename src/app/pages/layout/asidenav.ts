@@ -2,10 +2,9 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { filter, type Observable } from 'rxjs';
+import { filter, firstValueFrom, type Observable } from 'rxjs';
 import { BackButton } from '../../../device';
 import { environment } from '../../../environments/environment';
-import { inTime } from '../../api/intime';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
@@ -100,7 +99,7 @@ export class AsideNavComponent extends AppBaseComponent {
     this.modules.set(rowsOf(this._base.session(key)));
     for (let tries = 0; tries < TRIES && !this.modules().length; tries++) {
       try {
-        const reply = await inTime(ask());
+        const reply = await firstValueFrom(ask());
         this._base._encryptedStorage.set(key, JSON.stringify(reply));
         this.modules.set(reply);
         return;

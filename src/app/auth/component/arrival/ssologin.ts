@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, input } from '@angular/core';
-import { map } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { bytesOfBase64, textOfBytes } from '../../../../wire/base64';
 import { inTime } from '../../../api/intime';
 import { AppBaseComponent } from '../../../appbase';
@@ -81,7 +81,7 @@ export class SsoLogin extends AppBaseComponent {
 
   /** The academy's server turns an employee code into an identifier, with a token that it gives out for that. */
   private async generateTokenAndAuthenticateUser(employeeCode: string): Promise<LmsSsoTokenReply> {
-    const token = await inTime(this._aDFSTokenService.getLMSSSOToken());
+    const token = await firstValueFrom(this._aDFSTokenService.getLMSSSOToken());
     if (token.responseData === 'Error') return token;
     return inTime(this._aDFSTokenService.validateLMSSSOToken(token.responseData, employeeCode));
   }

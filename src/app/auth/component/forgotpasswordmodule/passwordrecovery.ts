@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { toBase64 } from '../../../../wire/base64';
 import { percentDecoded } from '../../../../wire/escapes';
 import { inTime } from '../../../api/intime';
@@ -80,7 +81,7 @@ export class PasswordRecovery {
     if (!this.account) return refused(FAULT);
     try {
       const sharing = this._authService.getDuplicate_Email(this.account.Ref_Domain_ID, this.user);
-      if ((await inTime(sharing)) >= 1) return refused('PLEASEUSESERNAMECHANGEPWD');
+      if ((await firstValueFrom(sharing)) >= 1) return refused('PLEASEUSESERNAMECHANGEPWD');
       const answer = otpRequestAnswer(await inTime(this._passServ.passwordRecovery(this.account)));
       if (answer === 'sent') return next(await this.sentText(this.account));
       return refused({ unknown: 'NO_SUCH_USER', 'too many': 'INVALID_OTP_ATTEMPT', failed: FAULT }[answer]);

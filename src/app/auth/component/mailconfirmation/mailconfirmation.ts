@@ -1,9 +1,9 @@
 import { Component, inject, input, type OnDestroy, type OnInit, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
 import { environment } from '../../../../environments/environment';
 import * as ApiConstant from '../../../api/apiconstant';
 import { ApiService } from '../../../api/apiservice';
-import { inTime } from '../../../api/intime';
 import { queryOf } from '../../../api/queryof';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
@@ -76,7 +76,7 @@ export class MailConfirmation extends AppBaseComponent implements OnInit, OnDest
     this.state.set('waiting');
     const path = ApiConstant.mailconfirmation.userid + queryOf({ RowGUID: this.userid() });
     try {
-      await inTime(this._apiService.get(path));
+      await firstValueFrom(this._apiService.get(path));
     } catch {
       return this.state.set('failed');
     }

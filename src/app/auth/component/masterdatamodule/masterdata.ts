@@ -1,5 +1,6 @@
 import { afterNextRender, Component, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
+import { firstValueFrom } from 'rxjs';
 import { inTime } from '../../../api/intime';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
@@ -64,7 +65,7 @@ export class MasterData extends AppBaseComponent {
   /** Any text is an answer, so nobody waits for these. */
   private async suggest(label: string): Promise<void> {
     const asked = this._masterDataServices.getMasterData(label, this._base.domainId);
-    const names = entriesOf(await inTime(asked).catch(() => null)).map(({ Name }) => Name);
+    const names = entriesOf(await firstValueFrom(asked).catch(() => null)).map(({ Name }) => Name);
     this.suggestions.update((known) => ({ ...known, [label]: names }));
   }
 

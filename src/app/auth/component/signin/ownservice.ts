@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../appbase';
 import { AuthService } from '../../authservice';
 import { FAULT, type Outcome, refused } from '../forgotpasswordmodule/outcome';
@@ -33,7 +33,7 @@ export class OwnService {
       JSON.stringify(parameters),
       `${await this.address()}/${page}`,
     );
-    return externalMessage((await inTime(request).catch(() => undefined))?.Content);
+    return externalMessage((await firstValueFrom(request).catch(() => undefined))?.Content);
   }
 
   /**

@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { type DestroyRef, inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { guid } from '../../../../wire/random';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
@@ -59,7 +60,7 @@ export class PasswordSignIn {
   }
 
   protected async ask(domainId: string, typed: Credentials): Promise<Answer> {
-    const sharing = await inTime(this._authService.getDuplicate_Email(domainId, typed.email));
+    const sharing = await firstValueFrom(this._authService.getDuplicate_Email(domainId, typed.email));
     return sharing >= 1 ? refused('PLEASEUSEUSERNAME') : this.judge(await this.login(domainId, typed));
   }
 
@@ -107,7 +108,7 @@ export class PasswordSignIn {
   }
 
   private async couponOf(domainId: string, { coupancode, email }: Credentials): Promise<CouponCodeRow> {
-    const reply = await inTime(this._authService.IsCoupanCode(domainId, coupancode, email));
+    const reply = await firstValueFrom(this._authService.IsCoupanCode(domainId, coupancode, email));
     return rowsOf<CouponCodeRow>(reply)[0] ?? { ccresponse: 'Invalid Coupon Code', couponCode: '', logo: '' };
   }
 

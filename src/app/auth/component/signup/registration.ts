@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
@@ -66,7 +67,7 @@ export class Registration {
   private async isvalidcoupan(code: string, email: string): Promise<Outcome | undefined> {
     this._base._encryptedStorage.set(enAppSession.isCouponCode, 'true');
     try {
-      const reply = await inTime(this._authService.IsCoupanCode(this._base.domainId, code, email));
+      const reply = await firstValueFrom(this._authService.IsCoupanCode(this._base.domainId, code, email));
       const [row] = rowsOf<CouponCodeRow>(reply);
       if (!row || row.ccresponse === 'Invalid Coupon Code') return refused('COUPONUNKNOWN');
       return row.ccresponse ? refused(row.ccresponse) : undefined;
@@ -120,7 +121,7 @@ export class Registration {
       this.userCode,
       'VALIDATE',
     );
-    const reply = await inTime(asked).catch(() => undefined);
+    const reply = await firstValueFrom(asked).catch(() => undefined);
     if (reply === undefined) return refused();
     void this._base._loggingService.setEventslog('event_register_registered', 'Success', 'Success');
     const answer = String(reply).trim().toUpperCase();

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { TranslateService } from '@ngx-translate/core';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { shownDay } from '../../../learning/dates';
@@ -120,7 +120,9 @@ export class SignUpForm {
     return resource({
       params: () => (below === undefined ? -1 : below && (this.typed()[below] || undefined)),
       loader: async ({ params }) => {
-        const reply = await inTime(this._registerService.bindState(this._base.domainId, list, params));
+        const reply = await firstValueFrom(
+          this._registerService.bindState(this._base.domainId, list, params),
+        );
         return entriesOf(reply);
       },
     });

@@ -2,8 +2,7 @@ import { Component, computed, inject, signal, viewChild, ViewContainerRef } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { map } from 'rxjs';
-import { inTime } from '../../../../api/intime';
+import { firstValueFrom, map } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
@@ -224,7 +223,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
   private async find(id: Id): Promise<readonly AssessmentRow[]> {
     // The address was damaged on its way.
     if (!id) return [];
-    const reply = await inTime(this.service.getAssessmentDetails(this._base.domainId, id));
+    const reply = await firstValueFrom(this.service.getAssessmentDetails(this._base.domainId, id));
     const rows = rowsOf<AssessmentRow>(reply && 'assessmentList' in reply ? reply.assessmentList : reply);
     return rows.map(withoutNulls);
   }
