@@ -30,6 +30,11 @@ test('a finished course brings points and a badge, and takes stars and feedback 
   await expect(page.getByLabel('What will you do')).toHaveValue('Cut #1 | the last sentence');
   await page.getByRole('button', { name: 'Submit' }).dblclick();
   await expect(page.getByText('Thank you')).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('link', { name: 'Editing' }).click();
+  await page.getByRole('link', { name: 'Cutting without blood' }).click();
+  await expect(page.getByRole('button', { name: 'Open course again' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Give feedback' })).toBeHidden();
   const sent = (await server.log()).filter(
     ({ method, path }) => method === 'POST' && path.includes('FeedBack'),
   );

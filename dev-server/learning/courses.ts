@@ -5,6 +5,7 @@ import type { Progress } from '../seed/progress.ts';
 import { dayText, daysFromToday, momentText } from '../times.ts';
 import { catalogueOf, progressOf, type Tenant, type World } from '../world.ts';
 import { assessmentCatalogue, lastAttemptOf, resultOf } from './assessments.ts';
+import { asksForFeedback, courseForm, feedbackOf } from './givenfeedback.ts';
 import { priceOf } from './orders.ts';
 import { topicRows } from './topics.ts';
 
@@ -71,7 +72,7 @@ export const courseCalls: Calls = {
         ObjectLastAccessedDate: momentText(progress.lastOpened),
         ObjectScore: progress.score,
         ObjectTotalAccessTime: secTOhhmmss(totalSeconds(progress)),
-        ObjectFeedbackStatus: '-',
+        ObjectFeedbackStatus: feedbackOf(call, query.number('LIObjectID')),
       },
     ];
   }),
@@ -179,12 +180,6 @@ function catalogueFor(call: Call) {
   return wholeCatalogue(call);
 }
 
-/** The feedback form about courses. */
-export const courseForm = 1;
-
-export const asksForFeedback = ({ settings }: Tenant, about = 'VORODE') =>
-  [settings['chkFeedBack']].flat().some((name) => name?.toUpperCase() === about);
-
 /** Below the organisation's own address. */
 export const pictureOf = ({ picture }: CourseSeed) => (picture ? `/pictures/${picture}.svg` : '-');
 
@@ -254,6 +249,7 @@ function courseRow(call: Call, course: CourseSeed) {
     certificateURL: '',
     LearningPathIDs: paths.map(({ id }) => id).join(','),
     FF_ID: asksForFeedback(tenant) ? courseForm : 0,
+    feedback_Form: feedbackOf(call, course.id),
     AddToCart: '',
     price: priceOf(tenant, course.id),
     authorName: '',
@@ -274,7 +270,6 @@ function progressFields(progress: Progress | undefined) {
     lastAccessedDate: momentText(progress?.lastOpened),
     Total_AccessTime: secTOhhmmss(progress ? totalSeconds(progress) : 0),
     Availibility: 'Launch',
-    feedback_Form: '-',
     rating: progress?.rating ?? 0,
   };
 }

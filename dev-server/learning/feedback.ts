@@ -1,6 +1,7 @@
 import { forLearner, Refusal, type Calls, type LearnerCall } from '../calls.ts';
 import { findCourse, fullName, progressOf, catalogueOf } from '../world.ts';
-import { asksForFeedback, courseForm, ratings } from './courses.ts';
+import { ratings } from './courses.ts';
+import { asksForFeedback, courseForm, given } from './givenfeedback.ts';
 
 /** The form that managers fill in about their people. */
 const managerForm = 2;
@@ -39,11 +40,6 @@ const forms = new Map([
   ],
   [pathForm, [ask(31, 'The path', 'Did the steps come in the right order?', 'Objective')]],
 ]);
-
-const given = (learner: number, form: number, module: number) => `feedback/${learner}/${form}/${module}`;
-
-export const hasAnswered = ({ learner, world }: LearnerCall, form: number, module: number): boolean =>
-  world.notes.has(given(learner.id, form, module));
 
 /** What the learner has finished, as far as the organisation asks about it. */
 const finished = ({ world, tenant }: LearnerCall, learner: number) =>

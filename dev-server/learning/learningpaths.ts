@@ -6,16 +6,9 @@ import { dayText, daysFromToday, momentText } from '../times.ts';
 import { catalogueOf, fullName, type Learner, progressOf, type World } from '../world.ts';
 import { resultOf } from './assessments.ts';
 import { keepCertificate } from './certificates.ts';
-import {
-  asksForFeedback,
-  courseForm,
-  launchOf,
-  packageOf,
-  pictureOf,
-  ratings,
-  totalSeconds,
-} from './courses.ts';
-import { hasAnswered, pathForm, starsOf } from './feedback.ts';
+import { launchOf, packageOf, pictureOf, ratings, totalSeconds } from './courses.ts';
+import { pathForm, starsOf } from './feedback.ts';
+import { asksForFeedback, courseForm, feedbackOf, hasAnswered } from './givenfeedback.ts';
 import { documentAddress, hasRead } from './library.ts';
 
 export const learningPathCalls: Calls = {
@@ -218,11 +211,6 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
     Description: course.text,
     Course_Keyword: '',
   };
-}
-
-function feedbackOf(call: LearnerCall, course: number): string {
-  if (!asksForFeedback(call.tenant)) return '-';
-  return hasAnswered(call, courseForm, course) ? 'Submitted' : 'Pending';
 }
 
 function ownStars(call: LearnerCall, step: StepSeed): number {

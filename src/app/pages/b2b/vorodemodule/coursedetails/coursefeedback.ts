@@ -1,17 +1,18 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
-import type { VorodeCourse } from '../../../../learning/courses/course';
+import { lowerCase, type VorodeCourse } from '../../../../learning/courses/course';
+import { isDone } from '../../../../learning/courses/coursestatus';
 import { screenPaths } from '../../../../learning/modules';
 
-/** The way to the course's feedback form, where it has one. */
+/** The way to the course's feedback form, where it has one that the learner can answer and has not answered yet. */
 @Component({
   selector: 'app-coursefeedback',
   imports: [Icon, MultilingualModule],
   template: `
-    @if (isWanted && course().FF_ID) {
+    @if (isDue()) {
       <section class="sheet between">
         <div>
           <h2>{{ 'FEEDBACK' | translate }}</h2>
@@ -29,11 +30,17 @@ export class CourseFeedback extends AppBaseComponent {
   readonly course = input.required<VorodeCourse>();
 
   private readonly translate = inject(TranslateService);
-  protected readonly isWanted =
+  private readonly isWanted =
     screenPaths().has('feedback') &&
     this._base._appSessionObject
       .domainSetting('chkFeedBack')
       .some(({ SwitchValue }) => SwitchValue.trim().toUpperCase() === 'VORODE');
+
+  protected readonly isDue = computed(() => {
+    const { courseStatus, feedback_Form, FF_ID } = this.course();
+    const isOver = isDone(courseStatus) || lowerCase(courseStatus) === 'failed';
+    return this.isWanted && !!FF_ID && isOver && lowerCase(feedback_Form) !== 'submitted';
+  });
 
   protected loadFeedbackForm(): void {
     const { _commonService, _encryptedStorage, _modalService, _navigation } = this._base;

@@ -4,21 +4,29 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { CourseTests } from './coursetests';
 
 it.each([
-  ['Locked', 0, 'IN PROGRESS', 'TESTOPENSLATER'],
-  ['Launch', 1, 'Completed', 'AFTERTHECOURSE TAKETEST'],
-  ['Locked', 2, 'Completed', 'ASSESSMENTISLOCKED'],
-])('says whether a test can be taken: %s after %i attempts', async (availability, attempts, status, text) => {
-  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
-  const course = {
-    id: 7,
-    courseStatus: status,
-    Post_Assestment_ID: 902,
-    PostAssessmentName: 'Final test',
-    PostAssess_Availibility: availability,
-    PostAssessmentNoOfAttempts: attempts,
-  };
-  const page = TestBed.createComponent(CourseTests, { bindings: [inputBinding('course', () => course)] });
-  await page.whenStable();
-  const row = (page.nativeElement as HTMLElement).querySelector('.row')!;
-  expect(row.textContent.replace(/\s+/g, ' ').trim()).toBe(`Final test ${text}`);
-});
+  ['Locked', 0, 'Not Started', 'PASSMARK TESTOPENSLATER'],
+  ['Launch', 1, 'Not Started', 'AFTERTHECOURSE PASSMARK TAKETEST'],
+  ['Launch', 1, 'Failed', 'AFTERTHECOURSE TESTNOTPASSEDWITH PASSMARK TAKETESTAGAIN'],
+  ['Locked', 2, 'Failed', 'TESTNOTPASSEDWITH PASSMARK ASSESSMENTISLOCKED'],
+  ['Launch', 1, 'Under evaluation', 'AFTERTHECOURSE UNDEREVALUATION TAKETESTAGAIN'],
+  ['Locked', 1, 'Passed', 'AFTERTHECOURSE TESTPASSEDWITH'],
+])(
+  'says of a test that is open (%s), after %i attempts %s: %s',
+  async (availability, attempts, status, text) => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    const course = {
+      id: 7,
+      Post_Assestment_ID: 902,
+      PostAssessmentName: 'Final test',
+      PostAssess_Availibility: availability,
+      PostAssessmentNoOfAttempts: attempts,
+      PostAssessmentStatus: status,
+      PostAssessmentPassingScore: 80,
+      Post_ScoreDisplay_Text: '2/5',
+    };
+    const page = TestBed.createComponent(CourseTests, { bindings: [inputBinding('course', () => course)] });
+    await page.whenStable();
+    const row = (page.nativeElement as HTMLElement).querySelector('.row')!;
+    expect(row.textContent.replace(/\s+/g, ' ').trim()).toBe(`Final test ${text}`);
+  },
+);

@@ -3,6 +3,7 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import type { Id, VorodeCourse } from '../../../../learning/courses/course';
 import { isPostAssessmentDone, isPreAssessmentDone } from '../../../../learning/courses/coursestatus';
+import { comparable, isAwaited } from '../../../../learning/path/pathsteps';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 
 /** The tests before and after a course. They are taken here. */
@@ -23,24 +24,26 @@ export class CourseTests {
   protected readonly tests = computed(() => {
     const course = this.course();
     return [
-      {
+      viewOfTest({
         id: course.Pre_Assestment_ID,
         name: course.PreAssessmentName,
         when: 'BEFORETHECOURSE',
         isDone: isPreAssessmentDone(course),
+        status: comparable(course.PreAssessmentstatus),
         lock: lockOf(course.PreAssess_Availibility, course.PreAssessmentNoOfAttempts),
         score: course.Pre_ScoreDisplay_Text,
         passMark: 0,
-      },
-      {
+      }),
+      viewOfTest({
         id: course.Post_Assestment_ID,
         name: course.PostAssessmentName,
         when: 'AFTERTHECOURSE',
         isDone: isPostAssessmentDone(course),
+        status: comparable(course.PostAssessmentStatus),
         lock: lockOf(course.PostAssess_Availibility, course.PostAssessmentNoOfAttempts),
         score: course.Post_ScoreDisplay_Text,
         passMark: Number(course.PostAssessmentPassingScore) || 0,
-      },
+      }),
     ].filter(({ name }) => name);
   });
 
@@ -60,4 +63,42 @@ export class CourseTests {
 function lockOf(availability: string | undefined, attempts: Id | undefined): string {
   if (availability?.toLowerCase() !== 'locked') return '';
   return Number(attempts) ? 'ASSESSMENTISLOCKED' : 'TESTOPENSLATER';
+}
+
+interface CourseTest {
+  readonly id?: Id;
+  readonly name?: string;
+  /** A translation key, as `lock`. */
+  readonly when: string;
+  readonly isDone: boolean;
+  /** As `comparable` gives it. */
+  readonly status: string;
+  readonly lock: string;
+  readonly score?: string;
+  readonly passMark: number;
+}
+
+function viewOfTest(test: CourseTest) {
+  const { isDone, lock, passMark, status, when } = test;
+  const result = resultOf(test);
+  const isOpen = !isDone && !isAwaited(status);
+  return {
+    ...test,
+    state: isDone ? 'completed' : status === 'FAILED' ? 'failed' : result && 'in-progress',
+    /** What there is to say, as translation keys. */
+    texts: [
+      isDone || !lock ? when : '',
+      result,
+      isOpen && passMark ? 'PASSMARK' : '',
+      isDone ? '' : lock,
+    ].filter(Boolean),
+    action: result ? 'TAKETESTAGAIN' : 'TAKETEST',
+  };
+}
+
+/** What became of it, as a translation key; empty before the first attempt has ended. */
+function resultOf({ isDone, score, status }: CourseTest): string {
+  if (isDone) return score ? 'TESTPASSEDWITH' : 'TESTPASSED';
+  if (status === 'FAILED') return score ? 'TESTNOTPASSEDWITH' : 'TESTNOTPASSED';
+  return isAwaited(status) ? status : '';
 }
