@@ -1,8 +1,9 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
+import { BackButton } from '../../../device';
 import { AppBaseComponent } from '../../appbase';
 import { MultiLingualService, MultilingualModule } from '../../appservices/multilingual';
 import { MultiTenancy } from '../../appservices/multitenancy';
@@ -71,6 +72,11 @@ export class HeaderNavComponent extends AppBaseComponent {
   constructor() {
     super();
     void this.start();
+    const backButton = inject(BackButton);
+    effect((onCleanup) => {
+      // On a phone the panels cover the page, which stays.
+      if (this.panel()) onCleanup(backButton.register(1000, () => this.closePanel()));
+    });
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationStart),
