@@ -36,6 +36,7 @@ import { idle } from './idle';
 import { ModalComponent } from './messages/modal';
 import { addressHolds, isPage, pageAddress, pageKind } from './pagekind';
 import { arrivalAddress } from './pagescripts/arrival';
+import { EARLY_PAGE } from './pagescripts/earlypage';
 import { fitToTenant } from './start/fittotenant';
 import { Partners } from './start/partners';
 import { explainPermissions } from './start/permissions';
@@ -43,6 +44,9 @@ import { Obstacle, Problem, problemOf } from './start/problem';
 import { ShadowCssDirective } from './start/shadowcss';
 import { UpdateNotice, VersionCheck } from './start/updatenotice';
 import { WebUpdates } from './start/webupdates';
+
+/** After that the sign-in shows in whatever colours there are. */
+const COLOURS_MS = 5000;
 
 /** The outermost page. It finds the tenant, sets the language, restores the session and then shows the screens. */
 @Component({
@@ -269,10 +273,17 @@ export class AppComponent implements OnInit {
     await this._apiService.SwitchEnvoirement(false);
     await this._multiLingual.initLanguage();
     if (!(await this._multiLingual.loaded)) throw new Error('No language could be loaded');
+    await this.coloured();
     this.isDomainLoaded.set(true);
     this._loggingService.initOneSignal();
     this._loggingService.initializeGoogleAnalytics();
     if (start === this.starts) await this.ngAfterViewInits();
+  }
+
+  /** Whoever comes to sign in sees no other colours under the organisation's logo. The early form has waited for them. */
+  private async coloured(): Promise<void> {
+    if (this.isSignedIn() || document.getElementById(EARLY_PAGE)) return;
+    await Promise.race([this._multiTenancy.coloured, new Promise((goOn) => setTimeout(goOn, COLOURS_MS))]);
   }
 
   private async usesOldSignIn(): Promise<boolean> {

@@ -50,15 +50,19 @@ export class Helpers {
 
   /**
    * Adds the tenant's style sheets, marked so that they can be taken away with the tenant. A sheet that is there
-   * already is added again, unless it is the last one: the last link decides which rule wins.
+   * already is added again, unless it is the last one: the last link decides which rule wins. Settles when the new ones
+   * are there, or cannot be had.
    */
-  static loadStyles(container: string, addresses: string | readonly string[]): void {
+  static async loadStyles(container: string, addresses: string | readonly string[]): Promise<void> {
+    const arrivals: Promise<unknown>[] = [];
     for (const href of [addresses].flat()) {
       if (sheetOf(all('[domaincss]').at(-1)?.getAttribute('href')) === sheetOf(href)) continue;
       const link = create('link', { rel: 'stylesheet', type: 'text/css', href });
       link.setAttribute('domaincss', 'yes');
+      arrivals.push(new Promise((done) => (link.onload = link.onerror = done)));
       document.querySelector(container)?.append(link);
     }
+    await Promise.all(arrivals);
   }
 
   static loadFavIcon(_container: string, address: string): void {

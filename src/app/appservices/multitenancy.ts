@@ -47,6 +47,8 @@ export class MultiTenancy {
   topicStructure = '';
   rbtInterface = '';
   isDomainCssLoaded = false;
+  /** Settles when the tenant's colours are there, or cannot be had. */
+  coloured: Promise<unknown> = Promise.resolve();
   intCntr = 0;
 
   /** Settles when the tenant's languages are known, or cannot be had. */
@@ -292,16 +294,17 @@ export class MultiTenancy {
     if (domainID && this.isThemeDownloaded()) {
       removeTenantStyles();
       void this.themeFolder(domainID).then((folder) => {
-        Helpers.loadStyles('head', [stamped(folder, 'responsive.css'), stamped(folder, 'style.css')]);
+        void Helpers.loadStyles('head', [stamped(folder, 'responsive.css'), stamped(folder, 'style.css')]);
         this.isDomainCssLoaded = true;
       });
     } else if (domainID) {
       this.isDomainCssLoaded = true;
       removeTenantStyles();
       const folder = themeOf(domainID);
-      Helpers.loadStyles('head', [stamped(folder, 'responsive.css'), stamped(folder, 'style.css')]);
+      const styles = [stamped(folder, 'responsive.css'), stamped(folder, 'style.css')];
+      this.coloured = Helpers.loadStyles('head', styles);
     }
-    Helpers.loadStyles('head', stamped(themeOf(domainID), 'responsive.css'));
+    void Helpers.loadStyles('head', stamped(themeOf(domainID), 'responsive.css'));
   }
 
   private linkResponsiveStyles(): void {
@@ -310,7 +313,7 @@ export class MultiTenancy {
         Helpers.loadStyles('head', `${folder}responsive.css`),
       );
     } else {
-      Helpers.loadStyles('head', `${themeOf(this.domainID)}responsive.css`);
+      void Helpers.loadStyles('head', `${themeOf(this.domainID)}responsive.css`);
     }
   }
 
