@@ -37,7 +37,7 @@ export const uploadCalls: Calls = {
       throw new Refusal(400, 'The form has no file "uploadFile" or "canvasImage".');
     if (!file.content.length) return { Key: 0, Value: 'This file is empty. Choose another one.' };
     if (file.content.length > mostBytes) return { Key: 0, Value: 'This file is larger than 3 MB.' };
-    if (!/\.(jpe?g|png|gif|docx?|pdf|txt|xls|ppt|wma|mp3|swf|mov)$/i.test(file.name))
+    if (!/\.(jpe?g|png|gif|docx?|pdf|txt|xlsx?|ppt|wma|mp3|swf|mov)$/i.test(file.name))
       return { Key: 0, Value: 'This kind of file cannot be read here.' };
     const ofUser = query.text('ModuleName') === 'User';
     if (query.number(ofUser ? 'ModuleID' : 'Ref_User_Id') !== call.learner.id)
