@@ -29,7 +29,7 @@ test('a new result stands in details, list and topics without a reload', async (
   await expect(quiz.getByRole('heading', { level: 1 })).toHaveText('Passed');
   await quiz.getByRole('button', { name: 'Done' }).click();
 
-  await expect(page.getByRole('main')).toContainText('100 %');
+  await expect(page.getByRole('main')).toContainText('100%');
   await page.getByRole('button', { name: 'Show attempts' }).click();
   await expect(page.getByRole('row')).toHaveCount(2);
   await expect(page.getByRole('button', { name: 'Certificate' })).toBeEnabled();

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { Windows } from '../../../device';
 import { fieldKey } from '../../../wire/ciphers';
 import { keyAuthorization } from '../../../wire/signature';
@@ -125,7 +125,7 @@ export class PaymentService extends AppBaseService {
 
   getOrderlist(domainId: string, userCode = ''): Observable<readonly Order[]> {
     const query = queryOf({ DomainID: domainId, UserSessionID: this.cartId() });
-    return this.api.getExternal(this.address() + query, this.headers(userCode));
+    return this.api.getExternal(this.address() + query, this.headers(userCode)).pipe(map(rowsOf<Order>));
   }
 
   /** Rejects with "fail". */

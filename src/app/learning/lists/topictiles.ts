@@ -4,6 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Thumb } from '../../shared/thumb';
 import type { Id, VorodeTopic } from '../courses/course';
 
+/** The turn of each topic since the page began: all screens give it the same picture. */
+const turns = new Map<Id, number>();
+
 /** Topics as tiles, each a link. */
 @Component({
   selector: 'app-topictiles',
@@ -37,15 +40,14 @@ export class TopicTiles<T extends VorodeTopic> {
   readonly wayTo = input.required<(topic: T) => readonly string[]>();
   /** The learner follows a link. */
   readonly opened = output<T>();
-  private readonly turns = new Map<Id, number>();
 
   /** For the organisation's style sheet. */
   protected readonly colours = ['bg_one', 'bg_two', 'bg_three', 'bg_four', 'bg_five', 'bg_six'];
 
   /** Topics take the pictures in turn, so that neighbours differ, and keep them when the list is filtered or sorted. */
   protected patternOf({ Topic_ID }: T): number {
-    const turn = this.turns.get(Topic_ID) ?? this.turns.size;
-    this.turns.set(Topic_ID, turn);
+    const turn = turns.get(Topic_ID) ?? turns.size;
+    turns.set(Topic_ID, turn);
     return (turn % 6) + 1;
   }
 }

@@ -26,7 +26,7 @@ it.each<[string, Partial<AssessmentRow>, boolean]>([
   expect(viewOf({ ...passed, ...fields }, 'en', now).facts).toEqual(
     isTold
       ? [
-          { name: 'RESULTTHATCOUNTS', value: '83 %' },
+          { name: 'RESULTTHATCOUNTS', value: '83%' },
           { name: 'TAKENON', value: '12 May 2026' },
         ]
       : [],

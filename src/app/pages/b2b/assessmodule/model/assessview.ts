@@ -66,7 +66,7 @@ export function viewOf(row: AssessmentRow, language: string, now = new Date()) {
     resultOn: shownDay(row.ResultDateAndtime, language),
     facts: hasResult
       ? [
-          { name: 'RESULTTHATCOUNTS', value: `${row.percentage ?? 0} %` },
+          { name: 'RESULTTHATCOUNTS', value: `${row.percentage ?? 0}%` },
           { name: 'TAKENON', value: shownDay(row.Date, language) },
         ].filter(({ value }) => value)
       : [],
