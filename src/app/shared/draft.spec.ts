@@ -6,7 +6,7 @@ import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
 import { UserSessionService } from '../appservices/usersession';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
-import { draft } from './draft';
+import { draft, Drafts } from './draft';
 
 /** The form for a ticket, as this learner finds it. */
 function open(UserCode: string, UserPassWord = 'quay', domainID = '41') {
@@ -35,6 +35,8 @@ it('shows what was typed to nobody else, and again to the learner until she sign
   // Somebody who writes her name into the browser's storage still lacks her password.
   expect(open('nadia', 'guessed')()).toEqual({ text: '' });
   expect(open('nadia')()).toEqual({ text: 'My chief shouts at me' });
+  TestBed.inject(Drafts).changePassword('mole');
+  expect(open('nadia', 'mole')()).toEqual({ text: 'My chief shouts at me' });
   TestBed.inject(UserSessionService).forgetDrafts();
-  expect(open('nadia')()).toEqual({ text: '' });
+  expect(open('nadia', 'mole')()).toEqual({ text: '' });
 });

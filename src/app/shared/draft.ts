@@ -62,8 +62,9 @@ export function draft<T extends object>(name: () => string, nothing: () => T): D
 
 type Texts = Readonly<Record<string, string | undefined>>;
 
+/** What one learner has typed into all forms. */
 @Service()
-class Drafts {
+export class Drafts {
   private readonly base = inject(AppBase);
   private readonly lastWork = inject(LastWork);
   /** By the name of the form, as JSON. */
@@ -74,7 +75,7 @@ class Drafts {
   private readonly secret = signal('');
   /**
    * Others use this browser too, and the client's own pass-phrase is known to whoever reads its program. What this takes
-   * to compute, and a date that only the session knows, keep the password from being guessed by it.
+   * to compute, and codes that only the session knows, keep the password from being guessed by it.
    */
   private readonly passPhrase = computed(() =>
     toBase64(scrypt(this.secret(), this.place(), { N: 2 ** 14, r: 8, p: 1 })),
@@ -82,15 +83,25 @@ class Drafts {
 
   /** Somebody else may have signed in, and another tab may have written. */
   read(): void {
-    const { PasswordChangeDate, UserCode, UserPassWord } = enAppSession;
+    const { UCMMCode, UserAccountID, UserCode, UserPassWord } = enAppSession;
     this.place.set(draftsOf(this.base.domainId, this.base.session(UserCode)));
-    this.secret.set(`${this.base.session(UserPassWord)} ${this.base.session(PasswordChangeDate)}`);
+    const secrets = [UserPassWord, UserAccountID, UCMMCode].map((key) => this.base.session(key));
+    this.secret.set(secrets.join(' '));
     this.texts.set(this.stored());
+  }
+
+  /** Gives the session its new password, which opens the texts from now on. */
+  changePassword(password: string): void {
+    this.read();
+    const texts = this.texts();
+    this.base._encryptedStorage.set(enAppSession.UserPassWord, password);
+    this.read();
+    this.save(texts);
   }
 
   private stored(): Texts {
     const sealed = kept.get(this.place());
-    // What was written under an older password is nobody's any more.
+    // A password that was changed elsewhere opens nothing.
     return JSON.parse((sealed && decryptStored(sealed, this.passPhrase())) || '{}') as Texts;
   }
 
@@ -103,10 +114,14 @@ class Drafts {
 
   write(name: string, text: string | undefined): void {
     if (!name || this.texts()[name] === text) return;
-    this.texts.set({ ...this.stored(), [name]: text });
-    const texts = JSON.stringify(this.texts());
-    if (texts === '{}') kept.remove(this.place());
-    else kept.set(this.place(), encryptStored(texts, this.passPhrase()));
+    this.save({ ...this.stored(), [name]: text });
+  }
+
+  private save(texts: Texts): void {
+    this.texts.set(texts);
+    const all = JSON.stringify(texts);
+    if (all === '{}') kept.remove(this.place());
+    else kept.set(this.place(), encryptStored(all, this.passPhrase()));
   }
 
   async send(name: string, work: () => Promise<boolean>): Promise<void> {

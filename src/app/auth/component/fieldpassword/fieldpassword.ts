@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { Drafts } from '../../../shared/draft';
 import { type AccountField, FieldAccounts, lacksCountryCode } from '../../fieldaccounts';
 import { SignupService } from '../../signupservice';
 import { FAULT, next, type Outcome, refused } from '../forgotpasswordmodule/outcome';
@@ -24,6 +25,7 @@ export class FieldPassword {
   private readonly _base = inject(AppBase);
   private readonly _signupService = inject(SignupService);
   private readonly accounts = inject(FieldAccounts);
+  private readonly drafts = inject(Drafts);
   private readonly ownService = inject(OwnService);
 
   private account?: AccountField & { readonly id: string | number };
@@ -113,7 +115,7 @@ export class FieldPassword {
         IsEventTrigger: ['', 'guest'].includes(userType),
       });
       // The old one signs no request any more.
-      if (outcome.result === 'next') this._base._encryptedStorage.set(enAppSession.UserPassWord, password);
+      if (outcome.result === 'next') this.drafts.changePassword(password);
       return outcome;
     };
     // Guests are nobody's employees.

@@ -7,6 +7,7 @@ import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
+import { Drafts } from '../../../shared/draft';
 import { AuthService } from '../../authservice';
 import { otpAnswer, otpRequestAnswer } from '../../otpanswer';
 import { TypedName } from '../../typedname';
@@ -21,6 +22,7 @@ export class PasswordRecovery {
   private readonly _base = inject(AppBase);
   private readonly _passServ = inject(PasswordService);
   private readonly _translate = inject(TranslateService);
+  private readonly drafts = inject(Drafts);
   private readonly ownService = inject(OwnService);
   private readonly session = this._base._appSessionObject;
   private readonly typedName = inject(TypedName);
@@ -182,7 +184,7 @@ export class PasswordRecovery {
     if (!learner) return _encryptedStorage.set(enAppSession.PassWord, '');
     // A welcome link changes the password of somebody else than the session's learner.
     if (learner.toLowerCase() !== this.user.toLowerCase()) return;
-    _encryptedStorage.set(enAppSession.UserPassWord, password);
+    this.drafts.changePassword(password);
     await _commonService.switchEnvoirement();
   }
 
