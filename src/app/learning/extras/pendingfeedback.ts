@@ -5,6 +5,7 @@ import { MultilingualModule } from '../../appservices/multilingual';
 import { loadPart } from '../../appservices/parts';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
+import { ListState } from '../../shared/liststate/liststate';
 import { FeedbackListComponent } from '../feedback/feedbacklist';
 import { FeedbackListService } from '../feedback/feedbacklistservice';
 import { rowsOf } from '../courses/course';
@@ -12,7 +13,7 @@ import { rowsOf } from '../courses/course';
 /** Reminds learners, above a list that has just come up, of the feedback and the stars that they still owe. */
 @Component({
   selector: 'app-pendingfeedback',
-  imports: [FeedbackListComponent, MultilingualModule],
+  imports: [FeedbackListComponent, ListState, MultilingualModule],
   template: `
     @defer (when isDue()) {
       <app-feedbacklist (closed)="closed.emit($event)" />
@@ -20,7 +21,12 @@ import { rowsOf } from '../courses/course';
       <p class="soft" role="alert">{{ 'FEEDBACKDIDNOTLOAD' | translate }}</p>
     }
     @if (hasFailed()) {
-      <p class="soft" role="alert">{{ 'FEEDBACKDIDNOTLOAD' | translate }}</p>
+      <app-liststate
+        kind="failed"
+        heading="FEEDBACKDIDNOTLOAD"
+        action="TRYAGAIN"
+        (acted)="getRemainingRatings()"
+      />
     }
   `,
   host: { style: 'display: contents' },
@@ -40,7 +46,8 @@ export class PendingFeedback extends AppBaseComponent {
   }
 
   /** The list finds its rows in the common service, also when the learner opens it later. */
-  private async getRemainingRatings(): Promise<void> {
+  protected async getRemainingRatings(): Promise<void> {
+    this.hasFailed.set(false);
     const { _appSessionObject, _commonService } = this._base;
     const call = [_appSessionObject.text(enAppSession.domainID), 'ALL', 'REMAINING'] as const;
     const [ratings, feedback] = await Promise.all([
