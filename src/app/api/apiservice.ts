@@ -147,7 +147,9 @@ export class ApiService {
     const ask = defer(() => {
       // Somebody may have signed in or out in another tab.
       this.readUser();
-      const options = { headers: this.headers(method, path, body), body, keepalive };
+      // Otherwise a browser lets the same question wait for up to 20 seconds behind one that gets no answer.
+      const cache = 'no-store';
+      const options = { headers: this.headers(method, path, body), body, cache, keepalive } as const;
       return this.http.request<T>(method, `${this.url}/${path}`, options);
     });
     return ask.pipe(

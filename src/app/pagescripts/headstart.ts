@@ -88,17 +88,18 @@ function fromServer(path: string): Promise<unknown> {
       digest: '',
     },
   );
-  return answerTo(`${apiurl}/${path}`, {
+  const headers = {
     authorization: `amx ${signed}`,
     'X-XSRF-TOKEN': guid(),
     CouponCode: '',
     LPID: '',
     userdomainId: '',
     userdevice: '',
-  });
+  };
+  return answerTo(`${apiurl}/${path}`, { headers, cache: 'no-store' });
 }
 
-const answerTo = (address: string, headers: Record<string, string> = {}): Promise<unknown> =>
-  fetch(address, { headers })
+const answerTo = (address: string, options?: RequestInit): Promise<unknown> =>
+  fetch(address, options)
     .then((reply) => (reply.ok ? reply.json() : undefined))
     .catch(() => undefined);
