@@ -1,5 +1,6 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
+import { TranslateService } from '@ngx-translate/core';
 import { inTime } from '../../../../api/intime';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
@@ -26,7 +27,9 @@ export class ExpiryComment extends AppBaseComponent {
   readonly given = output<string>();
 
   private readonly service = inject(AssessmentSharedDataService);
-  protected readonly message = signal<'sent' | 'failed' | undefined>(undefined);
+  private readonly life = inject(DestroyRef);
+  private readonly translate = inject(TranslateService);
+  protected readonly isJustSent = signal(false);
   protected readonly typed = draft(
     () => `expired ${this.assessmentId()}`,
     () => ({ text: '' }),
@@ -42,9 +45,12 @@ export class ExpiryComment extends AppBaseComponent {
     const id = this.assessmentId();
     const request = this.service.setAssessmentExpiryComments(this._base.domainId, id, text);
     const reply = await inTime(request).catch(() => undefined);
-    this.message.set(reply ? 'sent' : 'failed');
-    setTimeout(() => this.message.set(undefined), SHOWN_MS);
-    if (reply) this.given.emit(text);
+    if (!reply) this._base._modalService.error(this.translate.instant('COMMENTNOTSENT'));
+    else if (!this.life.destroyed) {
+      this.isJustSent.set(true);
+      setTimeout(() => this.isJustSent.set(false), SHOWN_MS);
+      this.given.emit(text);
+    }
     return !!reply;
   }
 }
