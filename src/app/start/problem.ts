@@ -2,6 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UnknownTenant } from '../appservices/multitenancy';
+import { isServed } from '../appservices/parts';
 import { Network } from '../../device';
 
 /** Title and advice are translation keys. Where no language may be loaded either, they are readable as they are. */
@@ -94,9 +95,9 @@ export class Problem {
   /** Begins the whole page anew, but only once the server answers: a browser's own error page has no way back. */
   protected async refresh(): Promise<void> {
     this.isTrying.set(true);
-    const answer = await fetch(document.baseURI, { cache: 'no-store' }).catch(() => undefined);
+    const isThere = await isServed('/');
     this.isTrying.set(false);
-    if (!answer?.ok) return;
+    if (!isThere) return;
     if (this.kind() === 'nowhere') location.href = '/';
     else location.reload();
   }
