@@ -76,6 +76,19 @@ it('goes on with a step that asks for nothing, and with what is left of a path t
   expect([0, 1, 2, 3].map(nextAfter)).toEqual([21, 22, 23, 24]);
 });
 
+it.each([
+  ['an open path', {}, 21],
+  ['a path that asks for nothing', { Condition: '' }, 21],
+  ['a path that opens by itself', { Availability: 'Locked', IsTimedStep: true }, 2],
+  ['a path that is locked for a while', { IsTemporaryLock: true }, 2],
+  ['a path that has ended, and may be left out', { Availability: 'Expired', skip_If_Expire: true }, 3],
+])('leads into a nested path only where that is open: %s', (_, fields, next) => {
+  const main = path(1, [{ ...nested(2, 0), ...fields }, step(3, 'Not Started')]);
+  const tree = pathTree(main, new Map([['2', path(2, [step(21, 'Not Started')])]]));
+  expect(nextNode(tree)?.step.ModuleID).toBe(next);
+  expect(viewOfStep(tree[0].children![0], false).canLaunch).toBe(next === 21);
+});
+
 it('reports each change once, inner paths first', () => {
   const reports = new PathReports();
   const left = step(12, now, { StepNo: 2, skip_If_Locked: true, Availability: 'Locked' });

@@ -77,6 +77,10 @@ export const isNested = ({ Step }: ReadStep): boolean => Step === 'LEARNINGPATH'
 export const isSkipped = ({ Availability, skip_If_Expire, skip_If_Locked }: ReadStep): boolean =>
   (!!skip_If_Expire && Availability === 'EXPIRED') || (!!skip_If_Locked && Availability === 'LOCKED');
 
+/** The server keeps it closed, even when its turn has come. A closed path opens none of its steps. */
+const isClosed = ({ Availability, IsTemporaryLock }: ReadStep): boolean =>
+  !!IsTemporaryLock || Availability !== 'LAUNCH';
+
 /** Whether the step's condition is met: of a path a percentage, of all others a status. */
 export const chkStepCompleted = (step: ReadStep): boolean =>
   isNested(step)
@@ -104,7 +108,7 @@ function layOut(
     return {
       step,
       isBegun,
-      isDone: isMet && (isBegun || isNested(step)),
+      isDone: isMet && (isNested(step) ? Number(step.ModuleScore) > 0 : isBegun),
       isStepCompleted: isMet || isSkipped(step),
     };
   });
@@ -119,7 +123,7 @@ function layOut(
     const linearActive =
       isParentOpen && (!before || (before.isStepCompleted && (before.linearActive || before.stepActive)));
     // What is left of an inner path stays open when the outer one is content with less.
-    const isOpen = linearActive || one.isStepCompleted;
+    const isOpen = !isClosed(one.step) && (linearActive || one.isStepCompleted);
     const nested = level < 2 && isNested(one.step) ? opened.get(String(one.step.ModuleID)) : undefined;
     const parent = level ? path : nested;
     nodes.push({
