@@ -16,6 +16,7 @@ import {
   type Marks,
   type SentAnswer,
 } from './quizzes.ts';
+import { priceOf } from './orders.ts';
 import { topicRows } from './topics.ts';
 
 type Attempt = Marks & {
@@ -280,6 +281,7 @@ function row(call: Call, seed: AssessmentSeed) {
     Date: momentText(attempt?.at),
     percentage: attempt && isDeclared(seed, record) ? attempt.percent : 0,
     expiry_Comment: record.comment || '-',
+    price: priceOf(call.tenant, seed),
     certificate: seed.certificate ? '1' : '0',
   };
 }

@@ -251,7 +251,7 @@ function courseRow(call: Call, course: CourseSeed) {
     FF_ID: asksForFeedback(tenant) ? courseForm : 0,
     feedback_Form: feedbackOf(call, course.id),
     AddToCart: '',
-    price: priceOf(tenant, course.id),
+    price: priceOf(tenant, course),
     authorName: '',
     ...ratings(world, course),
     ...tests(call, course, !!progress?.status.endsWith('Completed')),

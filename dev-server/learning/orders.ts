@@ -3,7 +3,7 @@ import { encryptField, fieldKey } from '../../src/wire/ciphers.ts';
 import { forLearner, Refusal, withKey, type Call, type Calls } from '../calls.ts';
 import { paymentPage } from '../web/pages.ts';
 import type { SendPage } from '../web/replies.ts';
-import { catalogueOf, nextNumber, tenantOfHost, type Tenant, type World } from '../world.ts';
+import { nextNumber, tenantOfHost, type Tenant, type World } from '../world.ts';
 
 type Line = { readonly objectID: string | number; readonly objectType: string };
 type Order = {
@@ -49,7 +49,7 @@ export const orderCalls: Calls = {
     }
     return ownOrders(call, cart);
   }),
-  /** Whoever has paid has the courses. */
+  /** Whoever has paid has what was ordered. */
   'POST v1/UserAuthentication/OrderStatus': forLearner(({ world, learner, body }) => {
     const order = ordersOf(world).find(({ orderNumber }) => orderNumber === body.text('orderNumber'));
     if (!order) throw new Refusal(404, `There is no order ${body.text('orderNumber')}.`);
@@ -57,17 +57,15 @@ export const orderCalls: Calls = {
     order.orderStatus = body.text('orderStatus');
     if (order.orderStatus !== 'Success') return;
     for (const { objectID, objectType } of order.orderObjects)
-      world.enrolled.add(`${learner.id}/${objectType}/${objectID}`);
+      world.enrolled.add(`${learner.id}/${objectType.replace('Assessment', 'Assess')}/${objectID}`);
   }),
 };
 
 export const hasCart = ({ settings }: Tenant) => [settings['chkModules']].flat().includes('Shopping Cart');
 
-/** What a course costs, as the server writes it; nothing where all of them are free. */
-export const priceOf = (tenant: Tenant, id: number): string =>
-  hasCart(tenant) && catalogueOf(tenant).courses.some((course) => course.id === id && course.offered)
-    ? 'EUR | 25'
-    : '';
+/** What a course or an assessment costs, as the server writes it; nothing where all of them are free. */
+export const priceOf = (tenant: Tenant, { offered }: { readonly offered?: boolean }): string =>
+  hasCart(tenant) && offered ? 'EUR | 25' : '';
 
 /** The gateway of a bank that does not exist. */
 export function addPayment(app: FastifyInstance, world: World, sendPage: SendPage): void {
