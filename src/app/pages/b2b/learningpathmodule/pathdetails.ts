@@ -72,16 +72,21 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     const rows = this.learningPathDetails();
     if (!rows.length) return undefined;
     const timeline = timelineOf(rows, this.isDetailed);
-    const steps = timeline.steps.map((step) => ({
-      ...step,
-      hasScreen: this.hasScreen(step.type),
-      kind: kindOfStep(step.type),
-      name: step.row.StepName ?? '',
-      mark: this.markOf(step),
-      closure: closureKeys(step.row.CONDITION),
-      isCurrent: Number(step.row.LP_STEP_NO) === timeline.bubblePosition,
-      canOpen: step.canOpen && this.hasScreen(step.type),
-    }));
+    const steps = timeline.steps.map((step) => {
+      const isCurrent = Number(step.row.LP_STEP_NO) === timeline.bubblePosition;
+      return {
+        ...step,
+        hasScreen: this.hasScreen(step.type),
+        kind: kindOfStep(step.type),
+        name: step.row.StepName ?? '',
+        mark: this.markOf(step),
+        closure: closureKeys(step.row.CONDITION),
+        isCurrent,
+        /** The learner has something to do there, and not only to wait for a result. */
+        isDue: isCurrent && !isAwaited(comparable(statusOf(step.detail))),
+        canOpen: step.canOpen && this.hasScreen(step.type),
+      };
+    });
     const head = pathHead(rows);
     return {
       ...head,
