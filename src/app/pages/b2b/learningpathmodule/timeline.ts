@@ -1,12 +1,12 @@
 import type { LearningPathStep, LPRatingOption, LPStepDetail } from '../../../learning/path/learningpath';
-import { followsPath, hasAttended, stepDetails } from '../../../learning/path/pathsteps';
+import { comparable, followsPath, hasAttended, stepDetails } from '../../../learning/path/pathsteps';
 import { rowsOf } from '../../../model/rowsof';
 import { isExpired } from './pathlist';
 import { COLOURS } from './steplooks';
 
 export interface TimelineStep {
   readonly row: LearningPathStep;
-  /** In capital letters. */
+  /** As `comparable` gives it. */
   readonly type: string;
   readonly detail: LPStepDetail;
   readonly stage: 'completed' | 'in-progress' | 'not-started';
@@ -40,7 +40,7 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
   const { percent, expiryFlag } = pathHead(rows, now);
   let bubblePosition = 0;
   const walked = rows.flatMap((row) => {
-    const type = String(row.LP_STEP ?? '').toUpperCase();
+    const type = comparable(row.LP_STEP);
     if (isDetailed && (type === 'TMS' || !row.StepDetails)) return [];
     const number = Number(row.LP_STEP_NO);
     const [detail = {}] = stepDetails(row);

@@ -197,24 +197,30 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private async openNext(): Promise<void> {
     for (let next = this.next(); next && isNested(next.step) && next.level < 2; next = this.next()) {
       const id = String(next.step.ModuleID);
-      this.unfolded.update((old) => new Set([...old, id]));
-      if (this.paths.isOpen(id) || !(await this.paths.open(id))) return;
+      this.unfold(id, true);
+      if (this.paths.isOpen(id) || !(await this.openNested(id))) return;
     }
   }
 
-  protected toggle({ step }: PathNode, isOpen: boolean): void {
+  protected async toggle({ step }: PathNode, isOpen: boolean): Promise<void> {
     const id = String(step.ModuleID);
     if (isOpen === this.unfolded().has(id)) return;
-    this.unfolded.update((old) => new Set(isOpen ? [...old, id] : [...old].filter((other) => other !== id)));
-    if (isOpen && !this.paths.isOpen(id)) void this.openNested(id);
+    this.unfold(id, isOpen);
+    if (!isOpen || this.paths.isOpen(id)) return;
+    if (await this.openNested(id)) return this.reportDue();
+    if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
+    this.say(this.isOnLine() ? 'PATHDIDNOTLOAD' : 'Please_check_internet_connectivity');
   }
 
   /** What did not load folds up again, so that the learner can ask once more. */
-  private async openNested(id: string): Promise<void> {
-    if (await this.paths.open(id)) return this.reportDue();
-    if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
-    this.unfolded.update((old) => new Set([...old].filter((other) => other !== id)));
-    this.say(this.isOnLine() ? 'PATHDIDNOTLOAD' : 'Please_check_internet_connectivity');
+  private async openNested(id: string): Promise<boolean> {
+    const isThere = await this.paths.open(id);
+    if (!isThere) this.unfold(id, false);
+    return isThere;
+  }
+
+  private unfold(id: string, isOpen: boolean): void {
+    this.unfolded.update((old) => new Set([...old].filter((other) => other !== id).concat(isOpen ? id : [])));
   }
 
   /** The server counts anew with each report, so the path is loaded again. */
@@ -233,7 +239,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected async loadStep(node: PathNode): Promise<void> {
     this.activity.record('Load Step details');
     if (isNested(node.step)) {
-      this.toggle(node, true);
+      void this.toggle(node, true);
       const steps = document.getElementById(`steps-${node.pathId}-${node.step.StepNo}`);
       steps?.scrollIntoView({ block: 'start' });
       steps?.querySelector('summary')?.focus({ preventScroll: true });
