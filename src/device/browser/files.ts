@@ -185,6 +185,6 @@ export class BrowserFileOpener extends FileOpener {
 
   async open(path: string) {
     if (!(await this.files.exists(path))) throw new Error('There is no such file on this device');
-    window.open(this.files.address(path), '_blank');
+    if (!window.open(this.files.address(path), '_blank')) throw new Error('The browser blocked the window');
   }
 }
