@@ -166,7 +166,9 @@ describe('a SCORM course', () => {
     }
     // Their windows were left open.
     await report(second.communicationid, { ...all, 'cmi.core.session_time': '00:12:00' });
-    await report(first.communicationid, { ...half, 'cmi.suspend_data': 'said while it closes' });
+    await report(first.communicationid, { ...half, 'cmi.suspend_data': 'unsaid so far' });
     expect((await open()).suspend_data).toBe('a new place');
+    await report(first.communicationid, { ...half, 'cmi.suspend_data': 'she goes on in it' });
+    expect((await open()).suspend_data).toBe('she goes on in it');
   });
 });

@@ -78,10 +78,11 @@ export const scormCalls: Calls = {
     const place = placeIn(texts);
     // A window that was left open says the same again: the learner may be further on by now.
     const { at: began = new Date(0), place: named } = progress.opened.get(attempt) ?? {};
-    progress.opened.set(attempt, { at: began, place });
     const isMove = ![named, placeIn(progress.values)].includes(place);
-    if (isMove && began >= (progress.began ?? began))
-      Object.assign(progress, { attempt, values: texts, moved: new Date(), began });
+    const isLate = isMove && began < (progress.began ?? began);
+    // Whatever follows in that window, she does from now on.
+    progress.opened.set(attempt, { at: isLate ? new Date() : began, place });
+    if (isMove && !isLate) Object.assign(progress, { attempt, values: texts, moved: new Date(), began });
     progress.assessmentAttempts = Math.max(progress.assessmentAttempts, body.number('assessmentAttempts'));
   }),
   'POST v1/Scorm/Parameter': forLearner(({ body }) => {

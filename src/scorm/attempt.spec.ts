@@ -47,6 +47,11 @@ it.each([
   expect(attempt.get(status)).toBe(last);
 });
 
+it('tells the server at once that the course has begun, and later places in their time', () => {
+  const attempt = begun({ lesson_location: null });
+  expect(['1', '2'].map((page) => attempt.set('cmi.core.lesson_location', page))).toEqual(['urgent', 'kept']);
+});
+
 it('counts a new score once, and confirms only what was sent', () => {
   const attempt = begun();
   expect(['40', '80', '80', '40'].map((value) => attempt.set(score, value))).toEqual([

@@ -1,3 +1,5 @@
+import { isPlace } from './places.ts';
+
 /** What the server knows of the course when an attempt opens. */
 export interface ScormInitializeReply {
   readonly communicationid: number | string;
@@ -105,7 +107,8 @@ export class ScormAttempt {
    * "urgent" asks for an upload at once.
    */
   set(name: string, value: string): 'refused' | 'kept' | 'urgent' {
-    let isUrgent = false;
+    // A look at the course on another device is to find it begun.
+    let isUrgent = isPlace(name) && !this.get(name) && !!value;
     if (name === status) {
       if ([this.confirmedStatus, this.pendingStatus].some(checkIfValueCompletedOrPassed)) return 'refused';
       isUrgent = value !== this.confirmedStatus;

@@ -5,6 +5,7 @@ import { MemoryPhone } from './testing';
 
 it.each([
   ['looks', { 'cmi.core.lesson_location': '4', 'cmi.core.session_time': '00:00:20' }, '01/03/2027 09:05'],
+  ['begins', { 'cmi.suspend_data': 'page=1', 'cmi.core.session_time': '00:00:20' }, '01/03/2027 09:05'],
   ['moves', { 'cmi.core.lesson_location': '5', 'cmi.core.session_time': '00:00:20' }, '01/04/2027 18:30'],
 ])('a learner who %s at a course off line is there since …', async (_, values, since) => {
   vi.useFakeTimers({ now: Date.UTC(2027, 0, 4, 18, 30), toFake: ['Date'] });

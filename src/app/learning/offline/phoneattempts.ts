@@ -68,7 +68,9 @@ export class PhoneAttempts {
         // The time before it still counts.
         if (name === 'cmi.core.session_time' && !cappedTime(value)) return;
         const at = Date.now();
-        const movedAt = isPlace(name) && value !== get(name) ? at : attempt.movedAt;
+        // The first place is where the course begins.
+        const isMove = isPlace(name) && get(name) && value !== get(name);
+        const movedAt = isMove ? at : attempt.movedAt;
         attempt = { ...attempt, values: { ...attempt.values, [name]: value }, at, movedAt };
         saveOften();
       },
