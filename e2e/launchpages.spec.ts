@@ -98,6 +98,7 @@ test('a course may report before it begins, and a late answer takes no newer val
   await expect(course.frameLocator('#courseHolder').getByText('Harbour guide')).toBeVisible();
   await server.rules({ path: 'v1/Scorm/UserKeyValues', times: 1, delay: 1000 });
   await callApi(course, 'LMSSetValue', 'cmi.core.lesson_status', 'failed');
+  await callApi(course, 'LMSSetValue', 'cmi.core.lesson_location', 'first');
   expect(await stored('UserKeyValues')).toBeNull();
   expect(await callApi(course, 'LMSInitialize', '')).toBe('true');
   await callApi(course, 'LMSSetValue', 'cmi.core.lesson_location', 'newer');
