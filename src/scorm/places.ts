@@ -67,5 +67,9 @@ const marksOf = (store: Storage, attempt: number) =>
 
 function note(store: Storage, attempt: number, ...places: readonly Values[]): void {
   const marks = new Set([...allMarks(store), ...places.map((values) => markOf(attempt, values))]);
-  store.setItem(known, [...marks].slice(-mostPlaces).join());
+  try {
+    store.setItem(known, [...marks].slice(-mostPlaces).join());
+  } catch (failure) {
+    console.warn(String(failure)); // a full storage keeps no result from the server
+  }
 }

@@ -15,7 +15,7 @@ export class LateWork {
     inject(Network).onChange((change) => void (change === 'returned' && this.send()));
   }
 
-  /** For whoever may have something that the server lacks. `send` says whether it still does, and never rejects. */
+  /** For whoever may have something that the server lacks. `send` says whether it still does. */
   add(send: () => Promise<boolean>): this {
     this.senders.push(send);
     return this;
@@ -33,7 +33,10 @@ export class LateWork {
   }
 
   private async sendAll(): Promise<void> {
-    const waiting = await Promise.all(this.senders.map((send) => send()));
+    const tries = this.senders.map((send) =>
+      send().catch((failure: unknown) => (console.error(failure), true)),
+    );
+    const waiting = await Promise.all(tries);
     this.failures = waiting.includes(true) ? this.failures + 1 : 0;
     if (this.failures) this.wait();
   }

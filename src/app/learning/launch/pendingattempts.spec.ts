@@ -137,6 +137,30 @@ it('goes on by itself, less and less often, until the server has everything', as
   expect([leftRecords(localStorage), leftWatched(localStorage), arrivals]).toEqual([[], [], 1]);
 });
 
+it('goes on in a full storage, too', async () => {
+  vi.useFakeTimers();
+  resumeNewest(localStorage, new ScormAttempt(), {
+    communicationid: 31,
+    lesson_location: '',
+    suspend_data: '',
+  });
+  localStorage.setItem('UserKeyValues', attempt('31'));
+  let isWell = false;
+  const { received } = signedIn(() => isWell);
+  const size = () => Object.entries(localStorage).join().length;
+  const full = size();
+  const store = Storage.prototype.setItem;
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, value) {
+    if (size() + value.length - (this.getItem(key)?.length ?? -key.length) > full)
+      throw new DOMException('full', 'QuotaExceededError');
+    store.call(this, key, value);
+  });
+  await TestBed.inject(LateWork).send();
+  isWell = true;
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect([received.at(-1), leftRecords(localStorage)]).toEqual(['31', []]);
+});
+
 it('asks where the learner stands once a record has had to wait', async () => {
   const opened = { communicationid: 31, lesson_location: 'page 1', suspend_data: '' };
   resumeNewest(localStorage, new ScormAttempt(), opened);

@@ -203,7 +203,11 @@ export class PendingAttempts {
       (error: unknown) => error ?? 'refused',
     );
     if (!failure) return undefined;
-    kept.set('APIError', messageOf(failure));
+    try {
+      kept.set('APIError', messageOf(failure));
+    } catch {
+      // In a full storage only the mail to the support team lacks it.
+    }
     this._base._globalErrorHandler.logError(
       failure,
       'Vorode',
@@ -258,11 +262,14 @@ export class PendingAttempts {
       return;
     }
     const isUnchanged = kept.get('UserKeyValues') === text;
-    if (isUnchanged) setRecordAside(keptRecords);
+    if (isUnchanged) {
+      // First: this makes room in a full storage.
+      for (const key of LAUNCH_KEYS) kept.set(key, '');
+      setRecordAside(keptRecords);
+    }
     const waiting = leftRecords(keptRecords).map(attemptOf);
     const known = [...reported(), attemptOf(text)].filter((id) => waiting.includes(id));
     kept.set('ReportedAttempts', known.join());
-    if (isUnchanged) for (const key of LAUNCH_KEYS) kept.set(key, '');
   }
 
   private report(text: string, attempt: Attempt, courseId: string, isLastLaunch: boolean): string {
