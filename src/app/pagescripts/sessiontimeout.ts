@@ -61,9 +61,9 @@ export const SessionTimeoutService = {
       sessionClock.end();
     });
     const end = async () => {
-      const { held } = (await navigator.locks?.query()) ?? {};
+      const isHeld = await this.isHeld();
       if (dialog !== question) return;
-      if (!held?.some(({ name }) => name === COURSE)) return logout.click();
+      if (!isHeld) return logout.click();
       // Its tab could not tell while the computer slept.
       sessionClock.restart();
       look?.();
@@ -101,6 +101,12 @@ export const SessionTimeoutService = {
     if (openCourses) courseBeat = setInterval(() => clock?.restart(), MINUTE);
     clock?.restart();
     look?.();
+  },
+
+  /** Whether a course or an assessment runs, in whichever tab. */
+  async isHeld(): Promise<boolean> {
+    const { held } = (await navigator.locks?.query()) ?? {};
+    return !!openCourses || !!held?.some(({ name }) => name === COURSE);
   },
 
   /** Settles once no course runs. */

@@ -11,6 +11,7 @@ import { rowsOf } from '../../model/rowsof';
 import { type Id, sameId } from '../courses/course';
 import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
 import type { AssessmentUserActivity, QuizQuestion } from './quiz';
+import { scoreOf } from './scoring';
 import { timingOf } from './timing';
 
 /** An attempt as this browser keeps it. */
@@ -54,14 +55,24 @@ export class AttemptStore {
   private next?: AssessmentUserActivity;
   private sending?: Promise<void>;
 
-  /** The attempt with which the learner can go on. Rejects when the server has one and does not hand it out. */
-  async find(assessmentID: Id): Promise<AssessmentUserActivity | undefined> {
+  /**
+   * The attempt with which the learner can go on, or which she has handed in and the server lacks. Rejects when the server
+   * has one and does not hand it out.
+   */
+  async find(
+    assessmentID: Id,
+    place = this.placeOf(assessmentID),
+  ): Promise<AssessmentUserActivity | undefined> {
     const isOpen = await this.isOpen(assessmentID);
     this.saved = isOpen ? await this.savedOf(assessmentID) : undefined;
     // She may have gone on in another tab meanwhile.
-    const own = this.kept()[this.placeOf(assessmentID)];
-    // What the server once had and has no more was handed in elsewhere.
-    return isOpen === false && own?.known ? undefined : this.newest(own, this.saved);
+    const own = this.kept()[place];
+    if (isOpen !== false || !own?.known) return this.newest(own, this.saved);
+    // What the server once had and has no more was handed in.
+    if (!own.isSubmitted) return undefined;
+    const here = this.read(own.activityjson);
+    const last = await this.savedOf(assessmentID).catch(() => undefined);
+    return here && isMissing(own, here, last) ? here : undefined;
   }
 
   /**
@@ -72,6 +83,8 @@ export class AttemptStore {
     this.assessmentID = assessmentID;
     this.place = this.placeOf(assessmentID);
     const own = this.kept()[this.place];
+    // What she handed in before goes out when this one is over.
+    if (own?.isSubmitted && this.saved && !found?.submission) this.put(`${this.place}/${guid()}`, own);
     this.browser = own?.browser ?? guid();
     this.began = found ? found.began : Date.now();
     const last = found && (this.saved ? { known: this.saved.state, taken: digestsOf(this.saved) } : own);
@@ -95,16 +108,17 @@ export class AttemptStore {
    * undo that. Without an answer it stays.
    */
   async follow(): Promise<void> {
-    if (!this.known || !this.isOwn) return;
+    if (!this.isOwn || !(this.known || this.isSubmitted)) return;
     const [isOpen, saved] = await Promise.all([
       this.isOpen(this.assessmentID),
       this.savedOf(this.assessmentID).catch(() => undefined),
     ]);
     // Somebody else may have signed in.
     if (this.whereabouts !== 'here' || !this.isOwn) return;
-    if (isOpen === false) return this.forget();
     const own = this.kept()[this.place];
     const here = this.read(own?.activityjson);
+    const isHandedIn = isOpen === false && this.known;
+    if (isHandedIn && !(own && here && isMissing(own, here, saved))) return this.forget();
     // Her answers stay: she may have had no more than a look elsewhere.
     if (isOpen && own && here && saved && isTakenUp(own, here, saved)) this.write(own.activityjson, '');
   }
@@ -114,13 +128,12 @@ export class AttemptStore {
     return this.place === this.placeOf(this.assessmentID);
   }
 
-  /** Assessments that this learner has handed in and that the server does not have yet. */
-  submitted(): readonly Id[] {
+  /** Where there are attempts that this learner has handed in and that the server does not have yet, each with its assessment. */
+  submitted(): ReadonlyMap<string, Id> {
     const owner = this.placeOf('');
-    const attempts = Object.entries(this.kept());
-    return attempts.flatMap(([place, attempt]) =>
-      attempt?.isSubmitted && place.startsWith(owner) ? place.slice(owner.length) : [],
-    );
+    const kept = Object.entries(this.kept());
+    const own = kept.filter(([place, attempt]) => attempt?.isSubmitted && place.startsWith(owner));
+    return new Map(own.map(([place]) => [place, place.slice(owner.length).split('/')[0]]));
   }
 
   /** Keeps it in this browser, as it is sent. */
@@ -152,9 +165,9 @@ export class AttemptStore {
   }
 
   /** The attempt was handed in. */
-  forget(): void {
+  forget(place = this.place): void {
     this.next = undefined;
-    this.write();
+    this.put(place);
   }
 
   private async send(): Promise<void> {
@@ -231,18 +244,33 @@ export class AttemptStore {
     }
   }
 
-  private write(activityjson?: string, page = this.page): void {
+  private write(activityjson: string, page = this.page): void {
     const { browser, known, taken, isSubmitted } = this;
-    const attempt =
-      activityjson === undefined ? undefined : { activityjson, browser, known, taken, page, isSubmitted };
-    kept.set('assess_Activity_Data', JSON.stringify({ ...this.kept(), [this.place]: attempt }));
+    this.put(this.place, { activityjson, browser, known, taken, page, isSubmitted });
+  }
+
+  private put(place: string, attempt?: KeptAttempt): void {
+    kept.set('assess_Activity_Data', JSON.stringify({ ...this.kept(), [place]: attempt }));
   }
 }
 
-/** The learner has opened it on another device since, and not handed it in here before; or has begun anew there. */
+/** The learner has opened it on another device since, and not handed it in here before; or has begun anew. */
 function isTakenUp(own: KeptAttempt, here: AssessmentUserActivity, saved: AssessmentUserActivity): boolean {
+  if (isLater(saved, here)) return true;
   if (saved.browser === own.browser || saved.state === own.known) return false;
-  return isLater(saved, here) || !(isLater(here, saved) || isHandedIn(here));
+  return !(isLater(here, saved) || isHandedIn(here));
+}
+
+/**
+ * Whether the server got something else than what was handed in here: a later attempt, or what she did with this one on
+ * another device. Where the last result counts, one that she failed before may not take the place of that.
+ */
+function isMissing(own: KeptAttempt, here: AssessmentUserActivity, last?: AssessmentUserActivity): boolean {
+  if (!here.submission || !last) return false;
+  const isOther = isLater(last, here) || (last.browser !== own.browser && isHandedIn(here));
+  const { quiz } = here;
+  const isLastCounting = quiz.config.scoreDisplayType === 'Latest Attempt Score';
+  return isOther && !(isLastCounting && scoreOf(quiz).outcome === 'failed');
 }
 
 /** Whether it is an attempt that began after the other. Older clients don't tell: then both are the same. */

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { inTime } from '../../api/intime';
 import { ModalService } from '../../appservices/modal';
 import { CommonService } from '../../common/common';
+import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { LateWork } from '../latework';
 import { AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
@@ -14,35 +15,44 @@ export class LateSubmissions {
   private readonly injector = inject(Injector);
   private readonly modal = inject(ModalService);
   private readonly translate = inject(TranslateService);
+  private readonly told = new Set<string>();
 
   constructor() {
     inject(LateWork).add(() => this.send());
   }
 
   private async send(): Promise<boolean> {
-    // An open assessment looks after itself.
-    if (document.querySelector('#launch_assessment')) return false;
     const providers = [AssessmentSharedDataService, AttemptStore];
     const injector = Injector.create({ parent: this.injector, providers });
     const store = injector.get(AttemptStore);
     const server = injector.get(AssessmentSharedDataService);
-    for (const assessmentID of store.submitted()) {
+    // An open assessment looks after itself, and may stand in another tab.
+    if (await SessionTimeoutService.isHeld()) return !!store.submitted().size;
+    for (const [place, assessmentID] of store.submitted()) {
       // While the server answers, she may begin a new attempt, or somebody else may sign in.
-      const isWaiting = () => store.submitted().includes(assessmentID);
+      const isWaiting = () => store.submitted().has(place);
       try {
-        const found = await store.find(assessmentID);
+        const found = await store.find(assessmentID, place);
         if (!isWaiting()) continue;
+        // It would end the attempt that runs.
+        if (found && !found.submission) {
+          this.tell(place, found.quiz.name);
+          continue;
+        }
         if (found?.submission) await inTime(server.setAssessmentStatus(found.submission));
         if (!isWaiting()) continue;
-        const goesOn = found && !found.submission;
-        if (goesOn) this.modal.error(`${found.quiz.name}: ${this.translate.instant('GOESONELSEWHERE')}`);
-        store.start(assessmentID, goesOn ? found : undefined);
-        if (!goesOn) store.forget();
+        store.forget(place);
         this.common.eventParam('sync VorodeLocal Data');
       } catch (failure) {
         console.error(failure);
       }
     }
-    return !!store.submitted().length;
+    return !!store.submitted().size;
+  }
+
+  private tell(place: string, name?: string): void {
+    if (this.told.has(place)) return;
+    this.told.add(place);
+    this.modal.error(this.translate.instant('SUBMISSIONWAITS', { name }) as string);
   }
 }

@@ -401,6 +401,23 @@ describe('with a phone and a desk', () => {
       '- - desk',
       0,
     ],
+    [
+      'phone is off line, phone begins anew, phone submits, desk begins anew, phone is on line, phone submits',
+      'elsewhere',
+      0,
+    ],
+    // Nor does it take the place of that one: the server gets both.
+    [
+      `${OFF_LINE}, phone submits, desk begins anew, desk submits, phone is on line, phone submits`,
+      'submitted',
+      2,
+    ],
+    [`${OFF_LINE}, phone submits, desk opens, desk submits, phone is on line, phone submits`, 'submitted', 2],
+    [
+      `${OFF_LINE}, phone submits, phone closes, desk begins anew, desk answers 3, phone is on line, phone opens, phone submits, phone opens another page`,
+      'submitted',
+      2,
+    ],
   ])('%s: %s', async (story, shown, submitted) => {
     useBrowser();
     const devices = { phone: new Device('phone'), desk: new Device('desk') };

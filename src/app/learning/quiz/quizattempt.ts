@@ -179,7 +179,8 @@ export class QuizAttempt {
     await soon(Promise.all([this.follow(), this.tracking]));
     if (!this.isRunning()) return false;
     const { domainId } = this.base;
-    const isSaved = this.store.hasTaken(this.activity());
+    // Without a connection she may begin anew elsewhere before it arrives, and the server forgets what it has.
+    const isSaved = this.base._commonService.isOnLine() && this.store.hasTaken(this.activity());
     this.request ??= statusRequest(submittedQuiz(this.quiz()), domainId, this.seconds, isSaved);
     this.keep();
     if (!this.canSend()) return false;
