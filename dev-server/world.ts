@@ -11,7 +11,7 @@ import { quillmore } from './seed/quillmore.ts';
 import { signUpLearners, signUpTenants } from './seed/signup.ts';
 import { tenants, type TenantSeed } from './seed/tenants.ts';
 
-const tenantSeeds: readonly TenantSeed[] = [...tenants, ...signUpTenants];
+export const tenantSeeds: readonly TenantSeed[] = [...tenants, ...signUpTenants];
 const learnerSeeds: readonly LearnerSeed[] = [...learners, ...signUpLearners];
 
 export type Tenant = Omit<TenantSeed, 'settings'> & {

@@ -2,8 +2,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { expect, type Frame, type Page, test as base } from '@playwright/test';
 import type { Logged, Rule } from '../dev-server/control.ts';
-import { tenants } from '../dev-server/seed/tenants.ts';
-import type { Mail } from '../dev-server/world.ts';
+import { type Mail, tenantSeeds } from '../dev-server/world.ts';
 import { findChromium } from '../tools/chromium.mjs';
 
 /** The development server from the outside, as it is at the start of each journey: with its seed data and no rules. */
@@ -19,7 +18,7 @@ export interface Server {
 }
 
 /** Browsers allow service workers, locks and much more only by https, as the client is used everywhere else. */
-const asHttps = tenants
+const asHttps = tenantSeeds
   .flatMap(({ hosts }) => hosts)
   .flatMap((host) => ['', ':8081', ':8082'].map((port) => `http://${host}${port}`));
 
