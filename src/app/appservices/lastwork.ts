@@ -12,6 +12,10 @@ export class LastWork {
     this.running.add(ended);
   }
 
+  isUnderWay(): boolean {
+    return this.running.size > 0;
+  }
+
   /** Settles when nothing is under way any more, at the latest after a while. */
   async done(): Promise<void> {
     await Promise.race([

@@ -16,6 +16,7 @@ import { Helpers } from '../helpers';
 import type { DeviceValidityStatus } from '../model/domain';
 import type { SessionClock } from '../pagescripts/sessiontimeout';
 import { Events } from './events';
+import { LastWork } from './lastwork';
 import { LoggingService } from './logging/loggingservice';
 import { ModalService } from './modal';
 import { MultiLingualService } from './multilingual';
@@ -49,6 +50,7 @@ export class UserSessionService {
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly _translateService = inject(TranslateService);
   private readonly device = inject(DeviceInfo);
+  private readonly lastWork = inject(LastWork);
 
   /** A tab that was opened later, or a reload, goes on with the same time. */
   private readonly clock: SessionClock = {
@@ -108,8 +110,9 @@ export class UserSessionService {
     return this._commonService.isMobile() ? Math.ceil(elapsed / DAY) > retention : elapsed >= end;
   }
 
-  /** What is typed stays for whoever only went away. */
+  /** What is typed stays for whoever only went away, and while some of it may be on its way: that may not arrive. */
   forgetDrafts(): void {
+    if (this.lastWork.isUnderWay()) return;
     const { userCode, domainID } = this.signIn();
     kept.remove(draftsOf(domainID, userCode));
   }

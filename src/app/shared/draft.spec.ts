@@ -4,6 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { provideDevice } from '../../device';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
+import { LastWork } from '../appservices/lastwork';
 import { UserSessionService } from '../appservices/usersession';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { draft, Drafts } from './draft';
@@ -22,7 +23,7 @@ function open(UserCode: string, UserPassWord = 'quay', domainID = '41') {
   ).text;
 }
 
-it('shows what was typed to nobody else, and again to the learner until she signs out herself', () => {
+it('shows what was typed to nobody else, and again to the learner until she signs out herself', async () => {
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideTranslateService(), provideDevice()],
   });
@@ -37,6 +38,13 @@ it('shows what was typed to nobody else, and again to the learner until she sign
   expect(open('nadia')()).toEqual({ text: 'My chief shouts at me' });
   TestBed.inject(Drafts).changePassword('mole');
   expect(open('nadia', 'mole')()).toEqual({ text: 'My chief shouts at me' });
+  // She signs out while it is on its way. Nobody knows yet whether it arrives.
+  let arrive = () => {};
+  TestBed.inject(LastWork).add(new Promise<void>((done) => (arrive = done)));
+  TestBed.inject(UserSessionService).forgetDrafts();
+  expect(open('nadia', 'mole')()).toEqual({ text: 'My chief shouts at me' });
+  arrive();
+  await TestBed.inject(LastWork).done();
   TestBed.inject(UserSessionService).forgetDrafts();
   expect(open('nadia', 'mole')()).toEqual({ text: '' });
 });

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { SwUpdate } from '@angular/service-worker';
 import { TranslateService } from '@ngx-translate/core';
+import { LastWork } from '../appservices/lastwork';
 import { ModalService } from '../appservices/modal';
 import { CommonService } from '../common/common';
 import { kept } from '../appsessionobjects/kept';
@@ -14,6 +15,7 @@ const EVERY_MINUTE = 60_000;
 @Service()
 export class WebUpdates {
   private readonly _commonService = inject(CommonService);
+  private readonly lastWork = inject(LastWork);
   private readonly modal = inject(ModalService);
   private readonly translate = inject(TranslateService);
   private readonly swUpdate = inject(SwUpdate);
@@ -48,14 +50,14 @@ export class WebUpdates {
   }
 
   /**
-   * Installs what was found. Asked once in a run, since the reload ends it, and never over a course, a quiz or a page on
-   * which somebody types. Until then the page keeps the version that it has begun with.
+   * Installs what was found. Asked once in a run, since the reload ends it, and never over a course, a quiz, a page on
+   * which somebody types or a text on its way. Until then the page keeps the version that it has begun with.
    */
   private async promptUser(): Promise<void> {
     if (this.isMessageShow) return;
     this.isMessageShow = true;
     await SessionTimeoutService.released();
-    while (this.typedAt === location.pathname) {
+    while (this.typedAt === location.pathname || this.lastWork.isUnderWay()) {
       await new Promise((resume) => setTimeout(resume, 1000));
       await SessionTimeoutService.released();
     }

@@ -10,6 +10,7 @@ import { MultilingualModule } from '../../../appservices/multilingual';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
+import { Helpers } from '../../../helpers';
 import { isInAdministrationFrame } from '../../../pagekind';
 import { AuthService } from '../../authservice';
 
@@ -58,6 +59,7 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
   }
 
   private async logout(): Promise<void> {
+    Helpers.setLoading(true, true);
     await this.lastWork.done();
     const text = (key: string) => String(this._translate.instant(key));
     this._base._loggingService.setDeviceInfo('LOGOUT');

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, Subject } from 'rxjs';
+import { Network } from '../../../../device';
 import { inTime, mayHaveArrived } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 
@@ -18,19 +19,20 @@ interface Letter {
 @Service({ autoProvided: false })
 export class Outbox {
   private readonly _base = inject(AppBase);
+  private readonly network = inject(Network);
   private readonly translate = inject(TranslateService);
   /** Those that the server has taken, for whichever screen the learner looks at. */
   readonly sent = new Subject<Letter>();
 
   /** Says whether the server has taken it. */
   async send(letter: Letter): Promise<boolean> {
-    const { _commonService, _globalErrorHandler, _modalService } = this._base;
+    const { _globalErrorHandler, _modalService } = this._base;
     const { attachment, post, texts } = letter;
     let isUnderWay = false;
     try {
       const address = await attachment();
       if (address === undefined) return false;
-      isUnderWay = _commonService.isOnLine();
+      isUnderWay = this.network.type !== 'none';
       await inTime(post(address));
     } catch (error) {
       _globalErrorHandler.logError(error, 'supportmodule', 'outbox', 'send()', location.href);

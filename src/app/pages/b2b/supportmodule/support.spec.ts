@@ -131,10 +131,13 @@ it('keeps what was typed until the ticket has arrived, and tells wherever the le
   server.answers.set('POST Admin/V2/SaveFile/File', { Key: 1, Value: veiled });
   let answer = (_: unknown) => {};
   server.answers.set('POST v1/Ticket', () => new Promise((settle) => (answer = settle)));
-  for (const [status, text] of [
-    [500, 'TICKETNOTSENT'],
-    [0, 'TICKETMAYBESENT'],
+  const network = vi.spyOn(navigator, 'onLine', 'get');
+  for (const [status, isOnline, text] of [
+    [500, true, 'TICKETNOTSENT'],
+    [0, false, 'TICKETNOTSENT'],
+    [0, true, 'TICKETMAYBESENT'],
   ] as const) {
+    network.mockReturnValue(isOnline);
     await press('SENDTICKET');
     await press('PENDINGTICKETS');
     answer(Promise.reject(new HttpErrorResponse({ status })));
@@ -155,6 +158,7 @@ it('keeps what was typed until the ticket has arrived, and tells wherever the le
   const rest = { DepartmentID: 0, DomainID: '41' };
   const first = { Subject: 'No sound', description: 'In lesson 3', FileURL: '/attachments/1.png', ...rest };
   expect(posted()).toEqual([
+    first,
     first,
     first,
     first,

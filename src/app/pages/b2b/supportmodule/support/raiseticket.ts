@@ -111,8 +111,11 @@ export class RaiseTicket extends AppBaseComponent {
 
   protected cancel(): void {
     this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'TICKETCANCEL', 'TICKETSUCCESS');
-    this.typed.text.set(NOTHING);
-    this.typed.file.set(undefined);
+    // What is on its way may not arrive.
+    if (!this.typed.isSending()) {
+      this.typed.text.set(NOTHING);
+      this.typed.file.set(undefined);
+    }
     this.goHome();
   }
 
