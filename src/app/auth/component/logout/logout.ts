@@ -10,7 +10,6 @@ import { MultilingualModule } from '../../../appservices/multilingual';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
-import { Helpers } from '../../../helpers';
 import { isInAdministrationFrame } from '../../../pagekind';
 import { AuthService } from '../../authservice';
 
@@ -18,7 +17,12 @@ import { AuthService } from '../../authservice';
 @Component({
   selector: 'app-logout',
   imports: [MultilingualModule],
-  template: `<p class="only-read" role="status">{{ 'Please Wait' | translate }}</p>`,
+  template: `
+    <p class="waiting" role="status">
+      <span class="spinner" aria-hidden="true"></span>
+      {{ 'Please Wait' | translate }}
+    </p>
+  `,
 })
 export class LogoutComponent extends AppBaseComponent implements OnInit {
   private readonly _authService = inject(AuthService);
@@ -59,7 +63,6 @@ export class LogoutComponent extends AppBaseComponent implements OnInit {
   }
 
   private async logout(): Promise<void> {
-    Helpers.setLoading(true, true);
     await this.lastWork.done();
     const text = (key: string) => String(this._translate.instant(key));
     this._base._loggingService.setDeviceInfo('LOGOUT');
