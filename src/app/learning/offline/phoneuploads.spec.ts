@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { of, throwError, TimeoutError } from 'rxjs';
+import { Network } from '../../../device';
 import { ApiService } from '../../api/apiservice';
 import { LoggingService } from '../../appservices/logging/loggingservice';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -8,15 +9,25 @@ import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import { PhoneUploads } from './phoneuploads';
 import { MemoryPhone } from './testing';
 
-it('tells each learning path of a course that it led to off line', async () => {
+it('tells each learning path of a course that it led to off line, as soon as the server is there', async () => {
+  vi.useFakeTimers();
   const phone = new MemoryPhone();
   const sent: string[] = [];
+  const announced: string[] = [];
+  let isServerThere = false;
+  const post = (path: string) => {
+    if (!isServerThere) return throwError(() => new TimeoutError());
+    sent.push(path);
+    return of(true);
+  };
+  const eventParam = (text: string) => announced.push(text);
   TestBed.configureTestingModule({
     providers: [
       phone.providers,
-      { provide: ApiService, useValue: { post: (path: string) => (sent.push(path), of(true)) } },
-      { provide: CommonService, useValue: { isMobile: () => true, isOnLine: () => true } },
+      { provide: ApiService, useValue: { post } },
+      { provide: CommonService, useValue: { eventParam, isMobile: () => true, isOnLine: () => true } },
       { provide: LoggingService, useValue: { setEventLogFromLocaljsonToServer: async () => undefined } },
+      { provide: Network, useValue: { onChange: () => undefined } },
     ],
   });
   phone.signIn('41');
@@ -31,6 +42,11 @@ it('tells each learning path of a course that it led to off line', async () => {
   phone.keep('courseList.json', { courses: [course] });
 
   const uploads = TestBed.inject(PhoneUploads);
-  expect([await uploads.syncVorodeLocalData(), await uploads.syncVorodeLocalData()]).toEqual([0, 0]);
+  expect(await uploads.syncVorodeLocalData()).toBe(2);
+  isServerThere = true;
+  await vi.advanceTimersByTimeAsync(600_000);
   expect(sent.map((path) => new URLSearchParams(path.split('?')[1]).get('Ref_LP_ID'))).toEqual(['32', '35']);
+  expect(announced).toHaveLength(1);
+  expect(vi.getTimerCount()).toBe(0);
+  vi.useRealTimers();
 });

@@ -12,6 +12,7 @@ import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { CommonService } from '../../common/common';
 import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
+import { LateWork } from '../latework';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { PhoneAttempts } from './phoneattempts';
@@ -47,6 +48,7 @@ export class PhoneUploads {
   private readonly attempts = inject(PhoneAttempts);
   private readonly common = inject(CommonService);
   private readonly lastWork = inject(LastWork);
+  private readonly lateWork = inject(LateWork).add(() => this.sendLate());
   private readonly courseList = inject(OfflineVorodeSharedDataService);
   private readonly logging = inject(LoggingService);
   private readonly gameData = inject(OfflinvOrodeingPathService);
@@ -66,6 +68,8 @@ export class PhoneUploads {
 
   private last: Promise<unknown> = Promise.resolve();
   private next?: Promise<number>;
+  /** How much the last pass has left, although there was a network. */
+  private left = 0;
   /** Who was signed in when the pass began; undefined once the server cannot be reached. */
   private signer?: string;
 
@@ -103,7 +107,16 @@ export class PhoneUploads {
     return [...this.refused.names];
   }
 
+  /** A network may be there and not work, and nothing tells when it does. */
+  private async sendLate(): Promise<boolean> {
+    if (!this.left) return false;
+    const left = await this.syncVorodeLocalData();
+    if (!left) this.common.eventParam('sync VorodeLocal Data');
+    return left > 0;
+  }
+
   private async pass(): Promise<number> {
+    this.left = 0;
     this.signer = this.common.isOnLine() ? this.userCode : undefined;
     this.refused.names.clear();
     await this.attempts.recover().catch((failure: unknown) => console.error(failure));
@@ -129,6 +142,8 @@ export class PhoneUploads {
       // A phone that is too full to remember what was sent sends it again with the next pass, not now.
       left += await step().catch((failure: unknown) => (console.error(failure), 1));
     }
+    this.left = left;
+    if (left) this.lateWork.wait();
     return left;
   }
 

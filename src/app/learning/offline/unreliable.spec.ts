@@ -23,6 +23,7 @@ import { LoggingService } from '../../appservices/logging/loggingservice';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { CommonService } from '../../common/common';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
+import { LateWork } from '../latework';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
 import { OfflineLibrarySharedDataService } from './offlinelibrary';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
@@ -108,6 +109,7 @@ class UnreliableWorld {
           useValue: { handle: (request: HttpRequest<unknown>) => from(this.ask(life, request)) },
         },
         { provide: CommonService, useValue: { isMobile: () => true, isOnLine: () => this.isOnline } },
+        { provide: LateWork, useValue: { add: () => ({ wait: () => undefined }) } },
         {
           provide: LoggingService,
           useValue: { setEventlog() {}, setEventLogFromLocaljsonToServer: async () => '' },
