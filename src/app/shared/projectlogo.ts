@@ -15,8 +15,13 @@ import { CommonService } from '../common/common';
     }`,
   styles: `
     strong {
+      display: -webkit-box;
+      overflow: hidden;
       color: var(--ink);
       font-size: var(--text-l);
+      line-height: 1.25;
+      -webkit-line-clamp: 2;
+      -webkit-box-orient: vertical;
     }
   `,
 })
