@@ -183,7 +183,9 @@ function concerned(
   const wanted = world.tenants.find((tenant) => String(tenant.id) === String(id));
   if (caller && name && wanted !== caller)
     throw new Refusal(403, `"${name}" names ${id}, but ${caller.id} (${caller.name}) signed.`);
-  return caller ?? wanted ?? tenantOfHost(world, request.host) ?? (world.tenants[0] as Tenant);
+  // Its pages may come from another address than the interface.
+  const page = tenantOfHost(world, request.headers.origin ?? '');
+  return caller ?? wanted ?? page ?? tenantOfHost(world, request.host) ?? (world.tenants[0] as Tenant);
 }
 
 function bodyOf(request: FastifyRequest): unknown {
