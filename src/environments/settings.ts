@@ -29,7 +29,7 @@ export interface Environment {
   readonly otpValidWord: string;
   readonly otpExpiredWord: string;
 
-  // Outside services. Each is used only where the tenant's settings ask for it.
+  // Outside services. Most are used only where the tenant's settings or courses ask for them.
 
   /** Where people sign in with an account of LinkedIn, Microsoft or Zoom. */
   readonly linkedInUrl: string;
