@@ -167,6 +167,8 @@ test('a course that the organisation has set back begins anew, whatever a phone 
 test('a full storage sends nothing old after what is new', async () => {
   const course = await open();
   await expect.poll(() => stored('lesson_status')).toBe('incomplete');
+  // The first place goes out at once, and the next one waits.
+  await callApi(course, 'LMSSetValue', 'cmi.core.lesson_location', '0');
   await callApi(course, 'LMSSetValue', 'cmi.core.lesson_location', '1');
   expect(await stored('UserKeyValues')).toContain('"cmi.core.lesson_location":"1"');
   await client.evaluate(() => {
