@@ -55,7 +55,7 @@ it.each([
 });
 
 it.each([
-  ['something unsent', { 'drafts/41/nadia': 'ciphered' }, 'SESSIONOVER'],
+  ['something unsent', { 'typedTexts/41/nadia': 'ciphered' }, 'SESSIONOVER'],
   ['nothing', {}, undefined],
 ])('has the sign-in say after a closed page with %s typed: %s', (_case, drafts, text) => {
   start('/', String(closed), 11, { ...session, ...drafts });

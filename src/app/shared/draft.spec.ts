@@ -9,9 +9,10 @@ import { UserSessionService } from '../appservices/usersession';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { draft, Drafts } from './draft';
 
-/** The form for a ticket, as this learner finds it. */
-function open(UserCode: string, UserPassWord = 'quay', domainID = '41') {
+/** The form for a ticket, as this learner finds it. `before` is what an older version has kept of it. */
+function open(UserCode: string, UserPassWord = 'quay', domainID = '41', before = '') {
   kept.clear('sign-out');
+  if (before) kept.set('drafts', JSON.stringify({ ticket: JSON.stringify({ text: before }) }));
   const store = TestBed.inject(EncryptedStorage);
   for (const [key, value] of Object.entries({ UserCode, UserPassWord, domainID }))
     store.set(enAppSession[key as 'UserCode'], value);
@@ -29,7 +30,7 @@ it('shows what was typed to nobody else, and again to the learner until she sign
   });
   open('nadia').set({ text: 'My chief shouts at me' });
   TestBed.tick();
-  expect(JSON.stringify(localStorage)).toContain('drafts/41/nadia');
+  expect(JSON.stringify(localStorage)).toContain('typedTexts/41/nadia');
   expect(JSON.stringify(localStorage)).not.toContain('My chief');
   expect(open('tom')()).toEqual({ text: '' });
   expect(open('nadia', 'quay', '84')()).toEqual({ text: '' });
@@ -47,4 +48,13 @@ it('shows what was typed to nobody else, and again to the learner until she sign
   await TestBed.inject(LastWork).done();
   TestBed.inject(UserSessionService).forgetDrafts();
   expect(open('nadia', 'mole')()).toEqual({ text: '' });
+});
+
+it('takes over what the version before has kept for everybody to read', () => {
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideTranslateService(), provideDevice()],
+  });
+  expect(open('nadia', 'quay', '41', 'The crane squeaks')()).toEqual({ text: 'The crane squeaks' });
+  expect(JSON.stringify(localStorage)).not.toContain('The crane');
+  expect(open('nadia')()).toEqual({ text: 'The crane squeaks' });
 });

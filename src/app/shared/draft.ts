@@ -88,6 +88,10 @@ export class Drafts {
     const secrets = [UserPassWord, UserAccountID, UCMMCode].map((key) => this.base.session(key));
     this.secret.set(secrets.join(' '));
     this.texts.set(this.stored());
+    const older = kept.get('drafts');
+    if (!older) return;
+    this.save({ ...(JSON.parse(older) as Texts), ...this.texts() });
+    kept.remove('drafts');
   }
 
   /** Gives the session its new password, which opens the texts from now on. */
