@@ -1,3 +1,5 @@
+import { catchError, concat, concatMap, defer, EMPTY, from, type Observable, of, switchMap } from 'rxjs';
+
 /** Longer than that nobody waits for a network that may not work. */
 const PATIENCE_MS = 3000;
 
@@ -8,8 +10,21 @@ export const soon = <T>(work: Promise<T>): Promise<T | undefined> => {
 };
 
 /**
- * What a phone shows: the server's answer, or what the phone has where that does not come soon. `own` rejects when it
- * has nothing: then there is only the answer to wait for.
+ * What a phone shows: the server's answer. Where that does not come soon, what the phone has comes first, in which what the
+ * learner has just done is missing. `own` rejects when it has nothing: then there is only the answer to wait for.
  */
-export const newest = async <T>(answer: Promise<T>, own: () => Promise<T>): Promise<T> =>
-  (await soon(answer)) ?? own().catch(() => answer);
+export const newest = <T>(answer: Promise<T>, own: () => Promise<T>): Observable<T> => {
+  const late = from(answer).pipe(catchError(() => EMPTY));
+  const both = concat(defer(own), late).pipe(catchError(() => answer));
+  return from(soon(answer)).pipe(switchMap((soonest) => (soonest ? of(soonest) : both)));
+};
+
+/** Has each of them shown, and settles with the first: nobody waits for an answer that comes late. */
+export const showEach = <T, Outcome>(
+  found: Observable<T>,
+  show: (one: T) => Outcome | Promise<Outcome>,
+): Promise<Outcome | undefined> =>
+  new Promise((settle, fail) => {
+    const shown = found.pipe(concatMap(async (one) => show(one)));
+    shown.subscribe({ next: settle, error: fail, complete: () => settle(undefined) });
+  });

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { ApiService } from '../../api/apiservice';
 import { CommonService } from '../../common/common';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
@@ -23,7 +23,8 @@ it('follows a path whose steps were removed, added and moved, and keeps their co
   });
   phone.signIn('41');
   const offline = TestBed.inject(OfflinvOrodeingPathService);
-  const load = async () => (await offline.sycronizationLPDetails(21))?.StepDetails as readonly PhoneStep[];
+  const load = async () =>
+    (await firstValueFrom(offline.sycronizationLPDetails(21)))?.StepDetails as readonly PhoneStep[];
   const [first] = await load();
   const download = offline.downloadFileQueue({ ...first, ModuleDownloadUrl: 'harbour.example/1/a.pdf' });
   await vi.waitFor(() => expect(phone.transfers).toHaveLength(1));

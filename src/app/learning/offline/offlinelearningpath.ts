@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { from, type Observable, switchMap } from 'rxjs';
 import { Platform } from '../../../device';
 import { localMoment } from '../../../wire/times';
 import * as ApiConstant from '../../api/apiconstant';
@@ -47,7 +48,7 @@ export interface GameFunctions {
  * The phone's own copy of learning paths, with the packages of their steps.
  *
  * ```ts
- * const path = await this.offline.sycronizationLPDetails(21);           // undefined: not for this learner
+ * const path = await firstValueFrom(this.offline.sycronizationLPDetails(21)); // undefined: not for this learner
  * const outcome = await this.offline.downloadFileQueue(path.StepDetails[0]);
  * this.launch.launchCourse(this.offline.launchItemOf(step), this);      // plays the copy, if there is one
  * ```
@@ -80,17 +81,16 @@ export class OfflinvOrodeingPathService {
   };
 
   /**
-   * The learning path with its steps, brought up to date where the network works. Undefined when the learner may not see
-   * it; rejects when neither server nor phone can tell.
+   * The learning path with its steps, brought up to date where the network works: on a slow one that comes after what the
+   * phone has. Undefined when the learner may not see it; fails when neither server nor phone can tell.
    */
-  async sycronizationLPDetails(pathId: Id): Promise<PhonePath | undefined> {
+  sycronizationLPDetails(pathId: Id): Observable<PhonePath | undefined> {
     const owner = this.paths.owner();
     const stored = async () => {
       const path = (await this.paths.own(owner)).find((one) => sameId(one.Ref_LearningPath_ID, pathId));
       const steps = rowsOf<PhoneStep>(path?.StepDetails).filter(({ Active }) => Active !== '0');
       return path && { ...path, StepDetails: steps.toSorted((one, other) => one.StepNo - other.StepNo) };
     };
-    await this.sessions.recover().catch(console.error);
     const update = async () => {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
       const query = queryOf({ Domain_ID: owner.domain, LearningPathID: pathId });
@@ -103,10 +103,10 @@ export class OfflinvOrodeingPathService {
       void this.courses.getScormData().catch(() => undefined);
       return stored();
     };
-    return newest(
-      update(),
-      async () => (await stored()) ?? Promise.reject(new Error('The phone does not have this path')),
-    );
+    const own = async () =>
+      (await stored()) ?? Promise.reject(new Error('The phone does not have this path'));
+    const recovered = this.sessions.recover().catch(console.error);
+    return from(recovered).pipe(switchMap(() => newest(update(), own)));
   }
 
   /** Brings the step's package to the phone. Its row tells how it went, also when the screen has gone. */

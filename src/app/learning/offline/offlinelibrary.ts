@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { concatMap, firstValueFrom, type Observable } from 'rxjs';
 import { Files, Platform } from '../../../device';
 import { utcMoment } from '../../../wire/times';
 import { ApiService } from '../../api/apiservice';
@@ -56,7 +56,7 @@ export class LibraryTopicService {
  * The phone's own copy of the library.
  *
  * ```ts
- * const { documentList, topicList } = await this.offline.setOfflineLibraryData();
+ * const { documentList, topicList } = await firstValueFrom(this.offline.setOfflineLibraryData());
  * const outcome = await this.offline.downloadFileQueue(document);   // its row then has `newUpdatedPath`
  * await this.offline.countView(document);                           // whether on line or not
  * ```
@@ -97,8 +97,11 @@ export class OfflineLibrarySharedDataService {
     },
   };
 
-  /** The learner's documents, brought up to date where the network works. Rejects when the phone has none either. */
-  async setOfflineLibraryData(): Promise<LibraryListFile> {
+  /**
+   * The learner's documents, brought up to date where the network works: on a slow one that comes after what the phone has.
+   * Fails when the phone has none either.
+   */
+  setOfflineLibraryData(): Observable<LibraryListFile> {
     const owner = this.documents.owner();
     const update = async () => {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
@@ -112,15 +115,15 @@ export class OfflineLibrarySharedDataService {
       if (!documents.length) throw new Error('The phone has no documents');
       return documents;
     };
-    const documents = await newest(update(), stored);
-    return {
+    const list = async (documents: readonly PhoneDocument[]) => ({
       topicList: await this.topics.own(owner),
       // What the organisation has withdrawn stays readable off line, where the phone has a copy.
       documentList: documents.filter(
         ({ Active, IsDownloadedOffline }) =>
           Active === '1' || (IsDownloadedOffline === '1' && !this.common.isOnLine()),
       ),
-    };
+    });
+    return newest(update(), stored).pipe(concatMap(list));
   }
 
   /** Brings the document to the phone, which earns points. Its row tells how it went, also when the screen has gone. */

@@ -1,5 +1,6 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../appbase';
 import { kept } from '../../appsessionobjects/kept';
 import { Helpers } from '../../helpers';
@@ -30,7 +31,7 @@ export class PhoneList {
   async load(): Promise<CoursePayload> {
     const courses = await this.courses();
     if (!this.base._commonService.isOnLine()) return this.prepared(await courses.list());
-    return this.prepared(await newest(courses.getfirttimeVorodeData(), () => courses.list()));
+    return this.prepared(await firstValueFrom(newest(courses.getfirttimeVorodeData(), () => courses.list())));
   }
 
   /** What the server says of one course, whose it may be. The phone's list learns it too. */

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { type Observable, of, Subject, throwError } from 'rxjs';
 import { AppBase } from '../../appbase';
+import { showEach } from './newest';
 import { PhoneReplies } from './phonereplies';
 import { MemoryPhone } from './testing';
 
@@ -20,9 +21,11 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
+/** What the screen shows, from then on. */
+let shown: readonly string[];
 const list = async (ask: Observable<unknown>) => {
-  const rows = await TestBed.inject(PhoneReplies).rows<{ name: string }>('paths.json', () => ask);
-  return rows.map(({ name }) => name);
+  const found = TestBed.inject(PhoneReplies).rows<{ name: string }>('paths.json', () => ask);
+  return showEach(found, (rows) => (shown = rows.map(({ name }) => name)));
 };
 const named = (...names: readonly string[]) => names.map((name) => ({ name }));
 
@@ -53,6 +56,7 @@ it('waits for a network that may not work only where the phone has nothing', asy
   expect(await second).toEqual(['first']);
   late.next(named('second'));
   await vi.advanceTimersByTimeAsync(0);
+  expect(shown).toEqual(['second']);
   isOnLine = false;
   expect(await list(late)).toEqual(['second']);
 });

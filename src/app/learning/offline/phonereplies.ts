@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, from, type Observable } from 'rxjs';
 import { AppBase } from '../../appbase';
 import { LocalBackendService } from '../../appservices/localbackend';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -19,14 +19,14 @@ export class PhoneReplies {
   private readonly files = inject(LocalBackendService);
 
   /**
-   * What the server answers, else what it last answered this learner. Rejects when neither is there. Where a file holds
-   * the answers to several questions, `isAsked` tells the rows of this one.
+   * What the server answers, else what it last answered this learner; then what it says after all. Fails when neither is
+   * there. Where a file holds the answers to several questions, `isAsked` tells the rows of this one.
    */
-  async rows<Row extends object>(
+  rows<Row extends object>(
     file: string,
     ask: () => Observable<unknown>,
     isAsked?: (row: Row) => boolean,
-  ): Promise<readonly Row[]> {
+  ): Observable<readonly Row[]> {
     const { _commonService } = this.base;
     const owner = {
       Ref_UserId: this.base.session(enAppSession.UserAccountID),
@@ -44,9 +44,9 @@ export class PhoneReplies {
       if (!own.length && (rows.length || isAsked)) throw new Error(`${file} holds other rows only`);
       return own;
     };
-    if (!_commonService.isOnLine()) return kept();
+    if (!_commonService.isOnLine()) return from(kept());
     const answer = firstValueFrom(ask()).then((reply) => listOf<Row>(reply));
-    if (!_commonService.isMobile()) return answer;
+    if (!_commonService.isMobile()) return from(answer);
     const keep = async (rows: readonly Row[]) => {
       const stamped = rows.map((row) => ({ ...row, ...owner }));
       await this.files

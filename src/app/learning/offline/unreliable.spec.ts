@@ -7,7 +7,7 @@ import {
 } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { from } from 'rxjs';
+import { firstValueFrom, from, lastValueFrom } from 'rxjs';
 import { type Calls, Fields, type LearnerCall, Refusal } from '../../../../dev-server/calls';
 import { courseCalls } from '../../../../dev-server/learning/courses';
 import { checkSignature } from '../../../../dev-server/identity';
@@ -257,7 +257,7 @@ class UnreliableWorld {
     const courses = TestBed.inject(OfflineVorodeSharedDataService);
     const library = TestBed.inject(OfflineLibrarySharedDataService);
     const own = (await courses.list()).courses.filter((row) => String(row.Ref_UserId) === `${learner.id}`);
-    const document = this.oneOf((await library.setOfflineLibraryData()).documentList);
+    const document = this.oneOf((await firstValueFrom(library.setOfflineLibraryData())).documentList);
     if (learner !== this.signedIn) return;
     const [, outcome] = await Promise.all([
       courses.downloadFileQueue(this.oneOf(own.slice(0, 9))),
@@ -269,7 +269,9 @@ class UnreliableWorld {
   /** What is said to be here is here, and what ended with the app can be started again. */
   async expectSoundDownloads(): Promise<void> {
     const { courses } = await TestBed.inject(OfflineVorodeSharedDataService).list();
-    const { documentList } = await TestBed.inject(OfflineLibrarySharedDataService).setOfflineLibraryData();
+    const { documentList } = await firstValueFrom(
+      TestBed.inject(OfflineLibrarySharedDataService).setOfflineLibraryData(),
+    );
     const states = [
       ...courses.map((row) => ({ ...row, state: row.IsDownloaded })),
       ...documentList.map((row) => ({ ...row, state: row.IsDownloadedOffline })),
@@ -393,9 +395,11 @@ it.each(seeds)(
           .getfirttimeVorodeData()
           .catch(() => undefined),
       path: () =>
-        TestBed.inject(OfflinvOrodeingPathService)
-          .sycronizationLPDetails(oneOf(catalogueOf(world.server.tenants[0]).paths).id)
-          .catch(() => undefined),
+        lastValueFrom(
+          TestBed.inject(OfflinvOrodeingPathService).sycronizationLPDetails(
+            oneOf(catalogueOf(world.server.tenants[0]).paths).id,
+          ),
+        ).catch(() => undefined),
       network: () => (world.isOnline = !world.isOnline),
       server: () => (world.mood = oneOf(['sound', 'refuses', 'fails with 200', 'loses answers', 'late'])),
       room: () => (world.isFull = chance(30)),

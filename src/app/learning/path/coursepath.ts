@@ -1,12 +1,23 @@
 import { DestroyRef, inject, injectAsync, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import {
+  catchError,
+  combineLatest,
+  firstValueFrom,
+  type Observable,
+  of,
+  shareReplay,
+  switchMap,
+  take,
+  tap,
+} from 'rxjs';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Helpers } from '../../helpers';
 import type { LearningPathListItem, LearningPathStep } from './learningpath';
 import { LearningPathService } from './learningpathservice';
 import { type Id, idsIn, sameId } from '../courses/course';
+import { showEach } from '../offline/newest';
 import { PhoneReplies } from '../offline/phonereplies';
 import {
   checkIfStepAlreadyCompleted,
@@ -87,12 +98,18 @@ export class CoursePath {
 
     Helpers.setLoading(true);
     try {
-      const list = await this.getList();
-      const panels = await Promise.all(pathIds.map((id) => this.load(id, list, item, kind)));
-      if (turn !== this.turns) return;
-      const around = panels.filter(({ currentStepNo, steps }) => currentStepNo >= 0 || !steps.length);
-      this.mustEnroll.set(!!launchedFromLP && !!around.length && !around.some(({ isJoined }) => isJoined));
-      this.shown.set(around.findLast(({ isJoined }) => isJoined || launchedFromLP));
+      const list = this.getList().pipe(shareReplay(1));
+      const steps = list.pipe(
+        take(1),
+        switchMap(() => combineLatest(pathIds.map((id) => this.getSteps(id)))),
+      );
+      await showEach(combineLatest([list, steps]), ([list, steps]) => {
+        const panels = pathIds.map((id, index) => this.panelOf(id, list, steps[index], item, kind));
+        if (turn !== this.turns) return;
+        const around = panels.filter(({ currentStepNo, steps }) => currentStepNo >= 0 || !steps.length);
+        this.mustEnroll.set(!!launchedFromLP && !!around.length && !around.some(({ isJoined }) => isJoined));
+        this.shown.set(around.findLast(({ isJoined }) => isJoined || launchedFromLP));
+      });
     } catch (error) {
       this.missed(error);
     } finally {
@@ -112,36 +129,40 @@ export class CoursePath {
     return joining === 'joined';
   }
 
-  private async getList(): Promise<readonly LearningPathListItem[]> {
+  private getList(): Observable<readonly LearningPathListItem[]> {
     const userCode = this.base.session(enAppSession.UserCode);
-    const list = await this.replies.rows<LearningPathListItem>(LIST_FILE, () =>
-      this._learningPathService.getLearningPathList(this.base.domainId, userCode),
-    );
-    this._learningPathService.learningPathListData = list;
-    return list;
-  }
-
-  private getSteps(pathId: Id): Promise<readonly LearningPathStep[]> {
-    return this.replies.rows<LearningPathStep>(
-      STEPS_FILE,
-      () => this._learningPathService.getLearningPathDetails(this.base.domainId, pathId),
-      ({ REF_LP_ID }) => sameId(REF_LP_ID, pathId),
-    );
+    return this.replies
+      .rows<LearningPathListItem>(LIST_FILE, () =>
+        this._learningPathService.getLearningPathList(this.base.domainId, userCode),
+      )
+      .pipe(tap((list) => (this._learningPathService.learningPathListData = list)));
   }
 
   /** Without its steps a path still says how far it is. */
-  private async load(
+  private getSteps(pathId: Id): Observable<readonly LearningPathStep[]> {
+    return this.replies
+      .rows<LearningPathStep>(
+        STEPS_FILE,
+        () => this._learningPathService.getLearningPathDetails(this.base.domainId, pathId),
+        ({ REF_LP_ID }) => sameId(REF_LP_ID, pathId),
+      )
+      .pipe(
+        catchError((error: unknown) => {
+          this.missed(error);
+          return of([]);
+        }),
+      );
+  }
+
+  private panelOf(
     id: Id,
     list: readonly LearningPathListItem[],
+    rows: readonly LearningPathStep[],
     item: OpenItem,
     kind: OpenStep,
-  ): Promise<CoursePathPanel> {
+  ): CoursePathPanel {
     const path = list.find(({ REF_LP_ID }) => sameId(REF_LP_ID, id));
     const pathId = path?.REF_LP_ID ?? id;
-    const rows = await this.getSteps(pathId).catch((error: unknown) => {
-      this.missed(error);
-      return [];
-    });
     const isJoined = (!!path && path.IsEnrolled !== 'NO') || rows[0]?.IsManagerApprove === 'YES';
     const percent = (isJoined && Number(path?.percentage)) || 0;
     const walked = walkPath(rows, percent);

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { EventCodes } from '../../../appservices/logging/eventcodes';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
@@ -14,6 +14,7 @@ import { type CourseState, STATE_NAMES } from '../../../learning/courses/courses
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { ItemStars } from '../../../learning/extras/itemstars';
 import { CourseLaunch } from '../../../learning/launch/courselaunch';
+import { showEach } from '../../../learning/offline/newest';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathListItem } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
@@ -143,11 +144,12 @@ export class LearningPathIndexComponent extends AppBaseComponent {
     if (addressHolds('gamification')) this.screen = 'withcoursedetails';
     else if (behaviour.includes('100% view')) this.screen = 'masterdetails';
     try {
-      const reply = await this.load();
-      if (load !== this.loads) return;
-      this.learningPathIndexData.set(rowsOf<LearningPathListItem>(reply).map(listedPath));
-      this.state.set(this.learningPathIndexData().length ? 'ready' : 'empty');
-      if (this.isStillShown()) this.redirectToModuleWithNoMenu();
+      await showEach(this.load(), (reply) => {
+        if (load !== this.loads) return;
+        this.learningPathIndexData.set(rowsOf<LearningPathListItem>(reply).map(listedPath));
+        this.state.set(this.learningPathIndexData().length ? 'ready' : 'empty');
+        if (this.isStillShown()) this.redirectToModuleWithNoMenu();
+      });
     } catch (error) {
       if (load !== this.loads) return;
       // A list that is there stays.
@@ -166,12 +168,11 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   }
 
   /** A phone keeps the learner's own list for the time without a connection. */
-  private async load(): Promise<unknown> {
+  private load(): Observable<unknown> {
     const userCode = this._base.session(enAppSession.UserCode);
     const ask = () => this._learningPathService.getLearningPathList(this._base.domainId, userCode);
     if (!this.isCatalogue) return this.replies.rows(FILE, ask);
-    const reply = await firstValueFrom(ask());
-    return 'LearningPath' in reply ? reply.LearningPath : reply;
+    return ask().pipe(map((reply) => ('LearningPath' in reply ? reply.LearningPath : reply)));
   }
 
   /** An organisation with one path and no menu shows that. */

@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import type { Observable } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { addressOfScreen, openScreen, stillShown } from '../../../appservices/openscreen';
@@ -13,6 +14,7 @@ import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
 import { CourseLaunch } from '../../../learning/launch/courselaunch';
 import { stepScreens } from '../../../learning/modules';
+import { showEach } from '../../../learning/offline/newest';
 import { PhoneList } from '../../../learning/offline/phonelist';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathStep } from '../../../learning/path/learningpath';
@@ -139,11 +141,12 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     const load = ++this.loads;
     Helpers.setLoading(true);
     try {
-      const rows = await this.load();
-      if (load !== this.loads) return;
-      this.learningPathDetails.set(rows);
-      this.state.set(rows.length ? 'ready' : 'denied');
-      if (this.view()?.percent === 100) this.celebrate();
+      await showEach(this.load(), (rows) => {
+        if (load !== this.loads) return;
+        this.learningPathDetails.set(rows);
+        this.state.set(rows.length ? 'ready' : 'denied');
+        if (this.view()?.percent === 100) this.celebrate();
+      });
     } catch (error) {
       if (load !== this.loads) return;
       // What is there stays, although it may be old.
@@ -155,7 +158,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   }
 
   /** Without steps the path is not for this learner. */
-  private load(): Promise<readonly LearningPathStep[]> {
+  private load(): Observable<readonly LearningPathStep[]> {
     return this.replies.rows<LearningPathStep>(
       FILE,
       () => this._learningPathService.getLearningPathDetails(this._base.domainId, this.learningPathId),

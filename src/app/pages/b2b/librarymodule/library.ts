@@ -18,6 +18,7 @@ import {
   OfflineLibrarySharedDataService,
 } from '../../../learning/offline/offlinelibrary';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+import { showEach } from '../../../learning/offline/newest';
 import { OpenDocument } from '../../../learning/opendocument';
 import { ShownDay } from '../../../learning/shownday';
 import { ShownNumber } from '../../../learning/shownnumber';
@@ -102,15 +103,17 @@ export class LibraryTopicComponent extends AppBaseComponent {
     const load = ++this.loads;
     await this._base._commonService.isAppInitialized();
     try {
-      const { topicList, documentList } = this.isMobile
-        ? await this.offline.setOfflineLibraryData()
-        : await firstValueFrom(this.library.getLibrary(this._base.domainId));
-      // A later load may have been quicker.
-      if (load !== this.loads) return;
-      const documents = rowsOf<PhoneDocument>(documentList);
-      this.data.set(documentGroups(rowsOf<VorodeTopic>(topicList), documents, !this.isMobile));
-      this.state.set(this.data().length ? 'ready' : 'empty');
-      this.launchDocOnLoad(documents);
+      const found = this.isMobile
+        ? this.offline.setOfflineLibraryData()
+        : this.library.getLibrary(this._base.domainId);
+      await showEach(found, ({ topicList, documentList }) => {
+        // A later load may have been quicker.
+        if (load !== this.loads) return;
+        const documents = rowsOf<PhoneDocument>(documentList);
+        this.data.set(documentGroups(rowsOf<VorodeTopic>(topicList), documents, !this.isMobile));
+        this.state.set(this.data().length ? 'ready' : 'empty');
+        this.launchDocOnLoad(documents);
+      });
     } catch (error) {
       if (load !== this.loads) return;
       if (!this.data().length) this.state.set('failed');

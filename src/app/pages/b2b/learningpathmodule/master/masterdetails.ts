@@ -30,6 +30,7 @@ import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import { CoursePlayer } from '../../../../learning/launch/courseplayer';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { LibraryTopicService } from '../../../../learning/offline/offlinelibrary';
+import { showEach } from '../../../../learning/offline/newest';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
 import { OpenDocument } from '../../../../learning/opendocument';
@@ -179,11 +180,13 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected async load(): Promise<void> {
     Helpers.setLoading(true);
     try {
-      if (!(await this.paths.load(this.mainLPId))) return;
-      this.state.set(this.path() ? 'ready' : 'denied');
-      await this.openNext();
-      await this.reportDue();
-      if (this.isStaged && this.isMobile) void this.autodownloadCourseOffline();
+      const isShown = await showEach(this.paths.load(this.mainLPId), async () => {
+        this.state.set(this.path() ? 'ready' : 'denied');
+        await this.openNext();
+        await this.reportDue();
+        return true;
+      });
+      if (isShown && this.isStaged && this.isMobile) void this.autodownloadCourseOffline();
     } catch (error) {
       // What is there stays, although it may be old.
       this.state.set('failed');

@@ -1,9 +1,21 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import {
+  catchError,
+  combineLatest,
+  EMPTY,
+  firstValueFrom,
+  from,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  takeWhile,
+  tap,
+} from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import type { Id } from '../../../../learning/courses/course';
-import { soon } from '../../../../learning/offline/newest';
+import { showEach, soon } from '../../../../learning/offline/newest';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import type { MasterLearningPath } from '../../../../learning/path/learningpath';
@@ -37,27 +49,25 @@ export class OpenPaths {
     return path ? pathTree(path, this.nested()) : [];
   });
 
-  /** Loads all of them anew. False when that is out of date: a later call has begun, or the learner has left. */
-  async load(pathId: Id): Promise<boolean> {
+  /** Loads all of them anew. Ends when that is out of date: a later call has begun, or the learner has left. */
+  load(pathId: Id): Observable<unknown> {
     const load = ++this.loads;
-    try {
-      // The server can only count what it has.
-      if (this.isMobile && this.main()) await soon(this.uploads.syncVorodeLocalData());
-      const path = await this.fetch(pathId);
-      const fresh = await Promise.all(
-        [...this.nested()].map(
-          async ([id, known]) => [id, (await this.fetch(id).catch(() => undefined)) ?? known] as const,
-        ),
-      );
-      if (load !== this.loads || this.life.destroyed) return false;
-      this.main.set(path);
-      // Others may have been opened meanwhile.
-      this.nested.update((old) => new Map([...old, ...fresh]));
-      return true;
-    } catch (error) {
-      if (load !== this.loads) return false;
-      throw error;
-    }
+    const isNewest = () => load === this.loads && !this.life.destroyed;
+    // The server can only count what it has.
+    const sent = this.isMobile && this.main() ? soon(this.uploads.syncVorodeLocalData()) : of(0);
+    return from(sent).pipe(
+      switchMap(() => combineLatest([this.fetch(pathId), ...this.fetchNested()])),
+      takeWhile(isNewest),
+      tap(([path, ...nested]) => {
+        this.main.set(path);
+        // Others may have been opened meanwhile.
+        this.nested.update((old) => new Map([...old, ...nested]));
+      }),
+      catchError((error) => {
+        if (load === this.loads) throw error;
+        return EMPTY;
+      }),
+    );
   }
 
   isOpen(id: string): boolean {
@@ -68,9 +78,10 @@ export class OpenPaths {
   async open(id: string): Promise<boolean> {
     this.activity.record('Get Learning path data');
     try {
-      const path = await this.fetch(id);
-      if (path) this.nested.update((old) => new Map([...old, [id, path]]));
-      return !!path;
+      await showEach(this.fetch(id), (path) => {
+        if (path) this.nested.update((old) => new Map([...old, [id, path]]));
+      });
+      return this.isOpen(id);
     } catch (error) {
       const place = ['Learning Path', 'Learning Path Details', 'getInternalLPData', location.href] as const;
       this.base._globalErrorHandler.logError(error, ...place);
@@ -83,9 +94,21 @@ export class OpenPaths {
     return this.nested().get(String(pathId)) ?? this.main()!;
   }
 
-  private async fetch(pathId: Id): Promise<ReadPath | undefined> {
-    const path = await (this.isMobile ? this.phone.sycronizationLPDetails(pathId) : this.ask(pathId));
-    return path && readablePath(path, this.base.session(enAppSession.DateFormatID));
+  /** Those that don't come stay as they are. */
+  private fetchNested(): Observable<readonly [string, ReadPath]>[] {
+    return [...this.nested()].map(([id, known]) =>
+      this.fetch(id).pipe(
+        catchError(() => of(known)),
+        map((path) => [id, path ?? known] as const),
+      ),
+    );
+  }
+
+  private fetch(pathId: Id): Observable<ReadPath | undefined> {
+    const found = this.isMobile ? this.phone.sycronizationLPDetails(pathId) : from(this.ask(pathId));
+    return found.pipe(
+      map((path) => path && readablePath(path, this.base.session(enAppSession.DateFormatID))),
+    );
   }
 
   /** A server that is still working out a path answers with nothing at first. */

@@ -21,7 +21,7 @@ import { type CourseCompetencyRow, type Id, type VorodeCourse } from '../../../.
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
-import { soon } from '../../../../learning/offline/newest';
+import { showEach, soon } from '../../../../learning/offline/newest';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 import { CourseCart } from '../../../../learning/extras/coursecart';
@@ -147,10 +147,11 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   async getCourseDetails(): Promise<void> {
     const load = ++this.loads;
     try {
-      const { rows, competency } = await this.source.find(this.topicId(), this.courseId());
-      if (load !== this.loads) return;
-      if (competency) this.competencies.set(competency);
-      this.filterData(rows);
+      await showEach(this.source.find(this.topicId(), this.courseId()), ({ rows, competency }) => {
+        if (load !== this.loads) return;
+        if (competency) this.competencies.set(competency);
+        this.filterData(rows);
+      });
     } catch (error) {
       if (load !== this.loads) return;
       this._base._globalErrorHandler.logError(

@@ -57,12 +57,12 @@ it("shows a phone's own list, with what the server adds to it and without it", a
       { provide: PhoneUploads, useValue: { syncVorodeLocalData: async () => 0 } },
     ],
   });
-  const names = async (id = 301) =>
-    (await TestBed.inject(CourseSource).find('3', id)).rows.map(({ name }) => name);
+  const find = (topic: string, id: number) => firstValueFrom(TestBed.inject(CourseSource).find(topic, id));
+  const names = async (id = 301) => (await find('3', id)).rows.map(({ name }) => name);
 
   expect(await names()).toEqual(['kept']); // the server does not answer
   // A link from the time when the course lay in another topic.
-  expect((await TestBed.inject(CourseSource).find('9', 301)).rows).toHaveLength(1);
+  expect((await find('9', 301)).rows).toHaveLength(1);
   server.answers.set('GET v1/courses/Details', { courses: [row({ name: 'new' })] });
   expect(await names()).toEqual(['new']);
   // The catalogue has courses that the phone's list has not.

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, from, map, type Observable, of } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import {
   type CourseCompetencyRow,
@@ -10,7 +10,7 @@ import {
   type VorodeCourse,
 } from '../../../../learning/courses/course';
 import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
-import { soon } from '../../../../learning/offline/newest';
+import { newest } from '../../../../learning/offline/newest';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';
 import { afterAction } from './courseview';
@@ -22,6 +22,10 @@ export interface FoundCourse {
   readonly competency?: readonly CourseCompetencyRow[];
 }
 
+interface Answer extends Pick<FoundCourse, 'competency'> {
+  readonly courses: readonly VorodeCourse[];
+}
+
 /** Finds one course: on the server, or in the list of a phone that keeps the learner's assigned courses. */
 @Service({ autoProvided: false })
 export class CourseSource {
@@ -29,17 +33,19 @@ export class CourseSource {
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly phoneList = inject(PhoneList);
 
-  /** Rejects when neither the server nor the phone has an answer. */
-  async find(topicId: Id, courseId: Id): Promise<FoundCourse> {
+  /** Fails when neither the server nor the phone has an answer. */
+  find(topicId: Id, courseId: Id): Observable<FoundCourse> {
     // The address was damaged on its way.
-    if (!courseId) return { rows: [] };
-    const { courses, competency } = await (this.phoneList.isInUse
-      ? this.onPhone(courseId)
-      : this.onServer(courseId));
-    const found = courses.filter(({ id }) => sameId(id, courseId));
-    // An older link names the topic in which the course lay then.
-    const row = found.find((course) => sameId(course.topicId, topicId)) ?? found[0];
-    return { rows: row ? [row] : [], competency };
+    if (!courseId) return of({ rows: [] });
+    const answers = this.phoneList.isInUse ? this.onPhone(courseId) : from(this.onServer(courseId));
+    return answers.pipe(
+      map(({ courses, competency }) => {
+        const found = courses.filter(({ id }) => sameId(id, courseId));
+        // An older link names the topic in which the course lay then.
+        const row = found.find((course) => sameId(course.topicId, topicId)) ?? found[0];
+        return { rows: row ? [row] : [], competency };
+      }),
+    );
   }
 
   /** The course as the learner has left it. Undefined when the server does not tell. */
@@ -53,7 +59,7 @@ export class CourseSource {
     return courses;
   }
 
-  private async onServer(courseId: Id) {
+  private async onServer(courseId: Id): Promise<Answer> {
     const reply = await firstValueFrom(
       this._vorodeSharedDataService.getCourseData(this.base.domainId, courseId),
     );
@@ -63,21 +69,21 @@ export class CourseSource {
     return { courses, competency: rowsOf<CourseCompetencyRow>(reply.competency) };
   }
 
-  private async onPhone(courseId: Id) {
-    const { _commonService } = this.base;
-    const asked = _commonService.isOnLine()
-      ? this.phoneList.update(courseId)
-      : Promise.reject(new Error('There is no connection'));
-    const reply = await soon(asked);
-    if (reply) this.phoneList.synchronise().catch(() => undefined);
-    const list = await this.phoneList.stored().catch(() => undefined);
-    if (list) this._vorodeSharedDataService.data = list;
-    const own = list?.courses.some(({ id }) => sameId(id, courseId)) ? list.courses : undefined;
-    // A course of the catalogue is not in the phone's list.
-    const answer = own ? reply : await asked;
-    return {
-      courses: own ?? answer?.courses ?? [],
-      competency: answer && rowsOf<CourseCompetencyRow>(answer.competency),
+  private onPhone(courseId: Id): Observable<Answer> {
+    const stored = async (): Promise<Answer> => {
+      const { courses } = (this._vorodeSharedDataService.data = await this.phoneList.stored());
+      // A course of the catalogue is not in the phone's list.
+      if (!courses.some(({ id }) => sameId(id, courseId)))
+        throw new Error('The phone does not have this course');
+      return { courses };
     };
+    const update = async () => {
+      if (!this.base._commonService.isOnLine()) throw new Error('There is no connection');
+      const { courses = [], competency } = await this.phoneList.update(courseId);
+      this.phoneList.synchronise().catch(() => undefined);
+      const own = await stored().catch(() => ({ courses }));
+      return { ...own, competency: rowsOf<CourseCompetencyRow>(competency) };
+    };
+    return newest(update(), stored);
   }
 }
