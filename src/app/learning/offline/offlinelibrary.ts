@@ -105,9 +105,12 @@ export class OfflineLibrarySharedDataService {
     const owner = this.documents.owner();
     const update = async () => {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
+      // The server may answer before it hears of these.
+      const views = await this.views.waiting(owner);
       const reply = await firstValueFrom(this.library.getLibrary(owner.domain));
       if (!reply || !('documentList' in reply)) throw new Error('The reply holds no documents');
-      await this.take(reply, owner);
+      const isRead = ({ id }: PhoneDocument) => views.some(({ documentId }) => sameId(documentId, id));
+      await this.take(reply, isRead, owner);
       return this.documents.own(owner);
     };
     const stored = async () => {
@@ -145,7 +148,11 @@ export class OfflineLibrarySharedDataService {
     void this.uploads.syncVorodeLocalData();
   }
 
-  private async take({ documentList, topicList }: LibraryListFile, owner: Owner): Promise<void> {
+  private async take(
+    { documentList, topicList }: LibraryListFile,
+    isRead: (document: PhoneDocument) => boolean,
+    owner: Owner,
+  ): Promise<void> {
     const documents = rowsOf<PhoneDocument>(documentList);
     const topics = rowsOf<VorodeTopic>(topicList);
     const isWhole = documents.length > 0 && documents.length < MOST_DOCUMENTS;
@@ -153,6 +160,8 @@ export class OfflineLibrarySharedDataService {
       updated: ({ LastVersionDate }) => readDate(LastVersionDate)?.toISOString(),
       idOf: ({ id }) => id,
       state: 'IsDownloadedOffline',
+      isPlayed: isRead,
+      played: ['IsDownloaded'],
     });
     const gone = (old: PhoneDocument) => (isWhole ? { ...old, Active: '0' } : old);
     if (topics.length) await this.topics.merge(topics, { gone: () => undefined }, owner);
