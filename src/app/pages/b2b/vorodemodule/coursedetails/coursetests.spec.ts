@@ -5,17 +5,21 @@ import { CourseTests } from './coursetests';
 
 it.each([
   ['Locked', 0, 'Not Started', 'PASSMARK TESTOPENSLATER'],
+  // The lock is from before the course was completed.
+  ['Locked', 0, 'Not Started', 'AFTERTHECOURSE PASSMARK TAKETEST', 'Completed'],
   ['Launch', 1, 'Not Started', 'AFTERTHECOURSE PASSMARK TAKETEST'],
   ['Launch', 1, 'Failed', 'AFTERTHECOURSE TESTNOTPASSEDWITH PASSMARK TAKETESTAGAIN'],
   ['Locked', 2, 'Failed', 'TESTNOTPASSEDWITH PASSMARK ASSESSMENTISLOCKED'],
+  ['Expired', 1, 'Failed', 'TESTNOTPASSEDWITH PASSMARK ASSESSMENTHASEXPIRED'],
   ['Launch', 1, 'Under evaluation', 'AFTERTHECOURSE UNDEREVALUATION TAKETESTAGAIN'],
   ['Locked', 1, 'Passed', 'AFTERTHECOURSE TESTPASSEDWITH'],
 ])(
   'says of a test that is open (%s), after %i attempts %s: %s',
-  async (availability, attempts, status, text) => {
+  async (availability, attempts, status, text, courseStatus = 'In Progress') => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const course = {
       id: 7,
+      courseStatus,
       Post_Assestment_ID: 902,
       PostAssessmentName: 'Final test',
       PostAssess_Availibility: availability,

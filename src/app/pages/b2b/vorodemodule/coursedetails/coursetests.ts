@@ -2,7 +2,11 @@ import { Component, computed, input, output, signal, viewChild, ViewContainerRef
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import type { Id, VorodeCourse } from '../../../../learning/courses/course';
-import { isPostAssessmentDone, isPreAssessmentDone } from '../../../../learning/courses/coursestatus';
+import {
+  isCourseDone,
+  isPostAssessmentDone,
+  isPreAssessmentDone,
+} from '../../../../learning/courses/coursestatus';
 import { comparable, isAwaited } from '../../../../learning/path/pathsteps';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 
@@ -40,7 +44,7 @@ export class CourseTests {
         when: 'AFTERTHECOURSE',
         isDone: isPostAssessmentDone(course),
         status: comparable(course.PostAssessmentStatus),
-        lock: lockOf(course.PostAssess_Availibility, course.PostAssessmentNoOfAttempts),
+        lock: lockOf(course.PostAssess_Availibility, course.PostAssessmentNoOfAttempts, isCourseDone(course)),
         score: course.Post_ScoreDisplay_Text,
         passMark: Number(course.PostAssessmentPassingScore) || 0,
       }),
@@ -59,10 +63,16 @@ export class CourseTests {
   }
 }
 
-/** Translation key of why it cannot be taken now; empty when it can. After an attempt only the organisation opens it again. */
-function lockOf(availability: string | undefined, attempts: Id | undefined): string {
-  if (availability?.toLowerCase() !== 'locked') return '';
-  return Number(attempts) ? 'ASSESSMENTISLOCKED' : 'TESTOPENSLATER';
+/**
+ * Translation key of why it cannot be taken now; empty when it can. After an attempt only the organisation opens it
+ * again. The end of the course opens the test after it, though the page still has the lock from before.
+ */
+function lockOf(availability: string | undefined, attempts: Id | undefined, isOpened = false): string {
+  const state = availability?.toLowerCase();
+  if (state === 'expired') return 'ASSESSMENTHASEXPIRED';
+  if (state !== 'locked') return '';
+  if (Number(attempts)) return 'ASSESSMENTISLOCKED';
+  return isOpened ? '' : 'TESTOPENSLATER';
 }
 
 interface CourseTest {
