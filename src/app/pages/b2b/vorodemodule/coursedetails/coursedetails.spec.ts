@@ -178,15 +178,19 @@ it('keeps two courses apart that follow each other on the screen', async () => {
   ]);
 });
 
-it('shows what a course has left behind as soon as it closes', async () => {
+it('shows what a course has left behind as soon as it closes, and the test that it opens', async () => {
+  const test = { Post_Assestment_ID: 902, PostAssessmentName: 'Final test' };
+  server.answers.set('GET v1/courses/Details', details({ ...test, PostAssess_Availibility: 'Locked' }));
   const { page } = await open();
   await vi.waitFor(() => button(page, 'CONTINUECOURSE').click());
   server.answers.set('GET v2/Shared/ObjectLastActionDetails', [
     { ObjectStatus: 'Completed', ObjectScore: '80', ObjectTotalAccessTime: '00:12:00' },
   ]);
+  server.answers.set('GET v1/courses/Details', details({ ...test, PostAssess_Availibility: 'Launch' }));
   await launched[0].refresh();
   await vi.waitFor(() => expect(page.querySelector('.chip')?.textContent).toContain('COMPLETED'));
   expect(page.querySelector('.facts')?.textContent).toMatch(/12 min.*80/);
+  expect(button(page, 'TAKETEST')).toBeTruthy();
 });
 
 it('joins the learning path from which a course was opened before it launches the course', async () => {

@@ -179,13 +179,13 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   async getObjectLastActionDetails(): Promise<void> {
-    if (!this.data().length) return this.getCourseDetails();
     const refresh = ++this.refreshes;
     const courseId = this.courseId();
+    // Its tests may have opened.
+    await this.getCourseDetails();
     const rows = await this.source.afterLaunch(this.data());
     if (refresh !== this.refreshes || courseId !== this.courseId()) return;
     if (rows) this.filterData(rows);
-    else await this.getCourseDetails();
   }
 
   async updateCourseDetails(): Promise<'success'> {

@@ -50,6 +50,7 @@ export class CourseSource {
 
   /** The course as the learner has left it. Undefined when the server does not tell. */
   async afterLaunch(rows: readonly VorodeCourse[]): Promise<readonly VorodeCourse[] | undefined> {
+    if (!rows.length) return undefined;
     const { domainId } = this.base;
     const request = this._vorodeSharedDataService.objectLastActionDetails(domainId, rows[0].id);
     const [action] = rowsOf<ObjectLastActionRow>(await firstValueFrom(request).catch(() => []));
