@@ -202,6 +202,12 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     return this.rewards().showPointPopup();
   }
 
+  /** A test brings points and badges too. */
+  protected async testTaken(): Promise<void> {
+    await this.getCourseDetails();
+    void this.showPointPopup();
+  }
+
   protected async launchCourse(): Promise<void> {
     if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
     const [course] = this.data();
