@@ -35,14 +35,14 @@ export function walkPath(rows: readonly LearningPathStep[], percent: number): Wa
   let stepCSS: StepClass = '';
   let bubblePosition = 0;
   let learningPathCompleteDate = '';
+  const isBehind = stepsBehind(rows, percent);
   const steps = rows.map((row) => {
     const StepDetails = stepDetails(row);
     const LP_STEP = comparable(row.LP_STEP);
     const date = completionDate(LP_STEP, StepDetails);
     if (date !== undefined) {
       learningPathCompleteDate = date;
-      const isDone = Math.floor((row.LP_STEP_NO * 100) / rows.length) <= percent;
-      stepCSS = isDone ? 'completed_stages' : bubblePosition ? '' : 'LPactive_stage';
+      stepCSS = isBehind(row) ? 'completed_stages' : bubblePosition ? '' : 'LPactive_stage';
       if (stepCSS === 'LPactive_stage') bubblePosition = row.LP_STEP_NO;
     }
     const step = { ...row, LP_STEP, CONDITION: comparable(row.CONDITION), StepDetails, stepCSS };
@@ -98,6 +98,33 @@ export function placeOfStep(
     default:
       return ['/classroomtraining', 'agenda', token(step.LP_BATCHID), token('User')];
   }
+}
+
+/**
+ * Tells which steps of a path the learner has done. What the server says of each counts while she is under way: steps are
+ * added, moved and set back meanwhile. The share of the path that is done has to do where it says nothing, and where it
+ * counts more than it calls done: one that has ended was let pass, or a finished course was opened again.
+ */
+export function stepsBehind(
+  rows: readonly LearningPathStep[],
+  percent: number,
+): (row: LearningPathStep) => boolean {
+  const isInShare = ({ LP_STEP_NO }: LearningPathStep) =>
+    Math.floor((Number(LP_STEP_NO) * 100) / rows.length) <= percent;
+  if (percent <= 0 || percent >= 100) return isInShare;
+  const details = rows.map((row) => stepDetails(row)[0]);
+  const told = new Map(rows.map((row, at) => [row, isToldDone(row, details[at])]));
+  const done = rows.filter((row, at) => told.get(row) ?? hasAttended(details[at]) ?? true);
+  if (done.length < Math.round((percent * rows.length) / 100)) return isInShare;
+  return (row) => told.get(row) ?? isInShare(row);
+}
+
+/** Undefined where the server says nothing, or not what is asked for. */
+function isToldDone({ CONDITION }: LearningPathStep, detail?: LPStepDetail): boolean | undefined {
+  const status = comparable(statusOf(detail));
+  if (!status || !CONDITION) return undefined;
+  const isMet = checkIfStepAlreadyCompleted(comparable(CONDITION), status, comparable(detail?.FeedBack));
+  return isMet && status !== 'NOTSTARTED';
 }
 
 /**

@@ -42,6 +42,28 @@ it.each([
   ).toBe(open);
 });
 
+it('asks next for a step that was added or set back behind the learner', () => {
+  const rows = ['Completed', 'NOTSTARTED', 'Completed', 'In Progress'].map((status, at) => {
+    const StepDetails = JSON.stringify([{ Course_Status: status }]);
+    return step(at + 1, 'VORODEING', { Percentage: 50, CONDITION: 'COMPLETED', StepDetails });
+  });
+  const { steps, bubblePosition } = timelineOf(rows, false, now);
+  expect(steps.map(({ stage }) => stage)).toEqual(['completed', 'in-progress', 'completed', 'not-started']);
+  expect(steps.map(({ canOpen }) => canOpen)).toEqual([true, true, true, false]);
+  expect(bubblePosition).toBe(2);
+});
+
+it('bars no way that the server has opened: a step that has ended, a finished course that was opened again', () => {
+  const rows = ['Completed', 'NOTSTARTED', 'In Progress', 'NOTSTARTED'].map((status, at) => {
+    const StepDetails = JSON.stringify([{ Course_Status: status }]);
+    return step(at + 1, 'VORODEING', { Percentage: 75, CONDITION: 'COMPLETED', StepDetails });
+  });
+  expect(timelineOf(rows, false, now)).toMatchObject({
+    bubblePosition: 4,
+    steps: rows.map(() => ({ canOpen: true })),
+  });
+});
+
 it('stops at what can be taken here, and counts nothing that nobody has recorded', () => {
   const types = ['VORODEING', 'SURVEY', 'LIBRARY', 'LEARNINGPATH'];
   const stages = (Percentage: number, StepDetails = '[{}]') =>

@@ -1,5 +1,11 @@
 import type { LearningPathStep, LPRatingOption, LPStepDetail } from '../../../learning/path/learningpath';
-import { comparable, followsPath, hasAttended, stepDetails } from '../../../learning/path/pathsteps';
+import {
+  comparable,
+  followsPath,
+  hasAttended,
+  stepDetails,
+  stepsBehind,
+} from '../../../learning/path/pathsteps';
 import { rowsOf } from '../../../model/rowsof';
 import { isExpired } from './pathlist';
 import { COLOURS } from './steplooks';
@@ -38,6 +44,7 @@ export function pathHead([first]: readonly LearningPathStep[], now = new Date())
  */
 export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolean, now = new Date()) {
   const { percent, expiryFlag } = pathHead(rows, now);
+  const isBehind = stepsBehind(rows, percent);
   let bubblePosition = 0;
   const walked = rows.flatMap((row) => {
     const type = comparable(row.LP_STEP);
@@ -47,9 +54,8 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const isElsewhere = ELSEWHERE.includes(type);
     const isReached =
       percent === 100 ||
-      ((followsPath(type) ? undefined : hasAttended(detail)) ??
-        (!isElsewhere && Math.floor((number * 100) / rows.length) <= percent));
-    const stage = bubblePosition ? 'not-started' : isReached ? 'completed' : 'in-progress';
+      ((followsPath(type) ? undefined : hasAttended(detail)) ?? (!isElsewhere && isBehind(row)));
+    const stage = isReached ? 'completed' : bubblePosition ? 'not-started' : 'in-progress';
     if (stage === 'in-progress' && !isElsewhere) bubblePosition = number;
     return [{ row, type, number, detail, stage } as const];
   });
@@ -58,7 +64,7 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const first = step.number === 1 ? ' m-timeline-1__item--first' : '';
     const stepCSS = `m-timeline-1__item m-timeline-1__item--${side} ${COLOURS[step.stage]}${first}`;
     const reason = expiryFlag ? '' : reasonOf(step.detail);
-    const isReached = !bubblePosition || step.number <= bubblePosition;
+    const isReached = !bubblePosition || step.number <= bubblePosition || step.stage === 'completed';
     return { ...step, stepCSS, reason, canOpen: isReached && !expiryFlag && !reason };
   });
   const completed = rows.at(-1)?.CompletionDate;
