@@ -123,6 +123,7 @@ it.each([
   ['04/06/2026', '3', true],
   ['2026/05/11', '2', true],
   ['NA', '1', false],
+  ['1900-01-01', '1', false],
 ])('ends a step at the end of its last day: %s in format %s is over: %s', (ModuleExpiry, format, isOver) => {
   const ended = path(1, [step(1, now, { ModuleExpiry })], 0, format, new Date(2026, 4, 12, 15));
   expect(ended.StepDetails[0].Availability === 'EXPIRED').toBe(isOver);

@@ -58,13 +58,13 @@ export const readablePath = (path: MasterLearningPath, dateFormatId: string, now
   })),
 });
 
-/** The learner chooses whether the day comes first (1), or the year (2), or the month. */
+/** The learner chooses whether the day comes first (1), or the year (2), or the month. 1900 stands for no end. */
 function isPast(text: string | undefined, dateFormatId: string, now: Date): boolean {
   const parts = /^\s*(\d{1,4})[/-](\d{1,2})[/-](\d{1,4})/
     .exec(text ?? '')
     ?.slice(1)
     .map(Number);
-  if (!parts) return false;
+  if (!parts || parts.includes(1900)) return false;
   const [one, two, three] = parts;
   const [year, month, day] =
     one > 31 ? parts : ['1', ''].includes(dateFormatId) ? [three, two, one] : [three, one, two];
