@@ -170,5 +170,14 @@ describe('a SCORM course', () => {
     expect((await open()).suspend_data).toBe('a new place');
     await report(first.communicationid, { ...half, 'cmi.suspend_data': 'she goes on in it' });
     expect((await open()).suspend_data).toBe('she goes on in it');
+    // In a second one she only looks. The client brings its record late, with the newest place; then it is closed.
+    const looked = await open();
+    for (const [attempt, place] of [
+      [first, 'further on'],
+      [looked, 'further on'],
+      [looked, 'she goes on in it'],
+    ])
+      await report(attempt.communicationid, { ...half, 'cmi.suspend_data': place });
+    expect((await open()).suspend_data).toBe('further on');
   });
 });

@@ -80,8 +80,8 @@ export const scormCalls: Calls = {
     const { at: began = new Date(0), place: named } = progress.opened.get(attempt) ?? {};
     const isMove = ![named, placeIn(progress.values)].includes(place);
     const isLate = isMove && began < (progress.began ?? began);
-    // Whatever follows in that window, she does from now on.
-    progress.opened.set(attempt, { at: isLate ? new Date() : began, place });
+    // Whatever follows in that window, she does from now on. A late record that repeats where she stands says nothing of it.
+    if (isMove) progress.opened.set(attempt, { at: isLate ? new Date() : began, place });
     if (isMove && !isLate) Object.assign(progress, { attempt, values: texts, moved: new Date(), began });
     progress.assessmentAttempts = Math.max(progress.assessmentAttempts, body.number('assessmentAttempts'));
   }),
