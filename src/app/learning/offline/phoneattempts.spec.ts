@@ -39,3 +39,22 @@ it('counts nothing of a course that the organisation has set back, though its le
     courses: [{ courseStatus: 'In Progress', Score: '-' }],
   });
 });
+
+it('keeps what she has passed with, when she tries the questions again and fails', async () => {
+  const phone = new MemoryPhone();
+  TestBed.configureTestingModule({ providers: phone.providers });
+  phone.signIn('41');
+  const attempts = TestBed.inject(PhoneAttempts);
+  const course = await attempts.begin({ id: 7 });
+  for (const [score, status] of [
+    ['90', 'passed'],
+    ['30', 'failed'],
+  ]) {
+    course.set('cmi.core.score.raw', score);
+    course.set('cmi.core.lesson_status', status);
+  }
+  await attempts.finish();
+  expect(phone.read('UserCourseStatusDetails.json')).toMatchObject([
+    { Course_Status: 'Passed', RawScore: '90' },
+  ]);
+});

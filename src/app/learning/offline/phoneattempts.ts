@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { checkIfValueCompletedOrPassed } from '../../../scorm/attempt';
 import { sparingly } from '../../../scorm/flood';
 import { isPlace } from '../../../scorm/places';
 import { localMoment, momentText, msToHMS, utcMoment } from '../../../wire/times';
@@ -67,6 +68,11 @@ export class PhoneAttempts {
       set: (name, value) => {
         // The time before it still counts.
         if (name === 'cmi.core.session_time' && !cappedTime(value)) return;
+        // Whoever has passed may try again: what she has reached stays.
+        if (checkIfValueCompletedOrPassed(attempt.values['cmi.core.lesson_status'] ?? '')) {
+          if (name === 'cmi.core.lesson_status' && !checkIfValueCompletedOrPassed(value)) return;
+          if (name === 'cmi.core.score.raw' && Number(value) < Number(get(name))) return;
+        }
         const at = Date.now();
         // The first place is where the course begins.
         const isMove = isPlace(name) && get(name) && value !== get(name);
