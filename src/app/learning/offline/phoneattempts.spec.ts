@@ -4,19 +4,26 @@ import type { ScormTableRow } from './phonefiles';
 import { MemoryPhone } from './testing';
 
 it.each([
-  ['looks', { 'cmi.core.lesson_location': '4', 'cmi.core.session_time': '00:00:20' }, '01/03/2027 09:05'],
-  ['begins', { 'cmi.suspend_data': 'page=1', 'cmi.core.session_time': '00:00:20' }, '01/03/2027 09:05'],
-  ['moves', { 'cmi.core.lesson_location': '5', 'cmi.core.session_time': '00:00:20' }, '01/04/2027 18:30'],
-])('a learner who %s at a course off line is there since …', async (_, values, since) => {
+  [
+    'looks',
+    { LessonLocation: '4', SuspendData: 'looks=1' },
+    { 'cmi.core.lesson_location': '4', 'cmi.suspend_data': 'looks=2' },
+    '01/03/2027 09:05',
+  ],
+  ['begins', { LessonLocation: '4' }, { 'cmi.suspend_data': 'page=1' }, '01/03/2027 09:05'],
+  ['moves', { LessonLocation: '4' }, { 'cmi.core.lesson_location': '5' }, '01/04/2027 18:30'],
+  ['moves unnamed', { SuspendData: 'page=4' }, { 'cmi.suspend_data': 'page=5' }, '01/04/2027 18:30'],
+])('a learner who %s at a course off line is there since …', async (_, place, values, since) => {
   vi.useFakeTimers({ now: Date.UTC(2027, 0, 4, 18, 30), toFake: ['Date'] });
   const phone = new MemoryPhone();
   TestBed.configureTestingModule({ providers: phone.providers });
   phone.signIn('41');
-  const row = { courseID: 7, userID: 41, communicationID: 31, cmiID: 1, LessonLocation: '4' };
+  const row = { courseID: 7, userID: 41, communicationID: 31, cmiID: 1, ...place };
   phone.keep('scormTable.json', [{ ...row, LastAccessed_Date: '01/03/2027 09:05' }]);
   const attempts = TestBed.inject(PhoneAttempts);
   const course = await attempts.begin({ id: 7 });
   for (const [name, value] of Object.entries(values)) course.set(name, value);
+  course.set('cmi.core.session_time', '00:00:20');
   await attempts.finish();
   expect(phone.read<ScormTableRow[]>('scormTable.json')).toMatchObject([
     { LastAccessed_Date: since, SessionTime: '00:00:20', IsSyn: '0' },

@@ -74,8 +74,9 @@ export class PhoneAttempts {
           if (name === 'cmi.core.score.raw' && Number(value) < Number(get(name))) return;
         }
         const at = Date.now();
-        // The first place is where the course begins.
-        const isMove = isPlace(name) && get(name) && value !== get(name);
+        // The first place is where the course begins. One that names its page may note much beside it when she only looks.
+        const isNamed = name === 'cmi.core.lesson_location' || !get('cmi.core.lesson_location');
+        const isMove = isPlace(name) && isNamed && get(name) && value !== get(name);
         const movedAt = isMove ? at : attempt.movedAt;
         attempt = { ...attempt, values: { ...attempt.values, [name]: value }, at, movedAt };
         saveOften();
