@@ -156,12 +156,16 @@ describe('a SCORM course', () => {
     await report(first.communicationid, half); // was kept on a phone without network
     expect(await status()).toEqual(['Completed', '90', '00:27:00']);
     const record = { UserID: 5101, CourseID: course, LessonStatus: 'incomplete', CourseDetails: [] };
-    for (const [LastAccessed_Date, SuspendData, kept] of [
-      ['05/30/2020 16:40', 'an old place', 'all'],
-      [utcMoment(new Date(Date.now() + 60_000)), 'a new place', 'a new place'], // its clock is ahead
-    ]) {
-      const Communication = [{ ...record, LastAccessed_Date, SuspendData }];
-      await client.call('POST', 'v1/Synchronization/ScormCourse', { Communication });
+    const hour = 3_600_000;
+    for (const [age, fast, SuspendData, kept] of [
+      [hour, 0, 'an old place', 'all'],
+      [hour, 2 * hour, 'an old place', 'all'],
+      [-60_000, -2 * hour, 'a new place', 'a new place'], // told by the minute
+    ] as const) {
+      const clock = Date.now() + fast;
+      const Communication = [{ ...record, LastAccessed_Date: utcMoment(new Date(clock - age)), SuspendData }];
+      const timestamp = String(Math.floor(clock / 1000));
+      await client.call('POST', 'v1/Synchronization/ScormCourse', { Communication }, { timestamp });
       expect((await open()).suspend_data).toBe(kept);
     }
     // Their windows were left open.

@@ -1,4 +1,5 @@
 import { placeIn } from '../../src/scorm/places.ts';
+import { readAuthorization } from '../../src/wire/signature.ts';
 import { hhmmssTOsec, secTOhhmmss } from '../../src/wire/times.ts';
 import { forLearner, Refusal, type Calls, type LearnerCall } from '../calls.ts';
 import type { CourseSeed } from '../seed/catalogue.ts';
@@ -96,12 +97,15 @@ export const scormCalls: Calls = {
     const { body, learner, world } = call;
     const records = body.all['Communication'];
     if (!Array.isArray(records)) throw new Refusal(400, 'The body needs the list "Communication".');
+    // A phone's clock may be wrong by hours. Its signature says what it shows now.
+    const { timestamp } = readAuthorization(String(call.headers['authorization']));
+    const slow = Date.now() - 1000 * Number(timestamp);
     for (const record of records as PhoneRecord[]) {
       if (Number(record.UserID) !== learner.id)
         throw new Refusal(403, `The record of ${record.UserID} comes from ${learner.id}.`);
       if (record.CourseDetails.some(({ CourseCompletion_Date: date }) => (date ?? 'null') === 'null'))
         throw new Refusal(400, 'A course has no "CourseCompletion_Date".');
-      takeFromPhone(progressOf(world, learner.id, Number(record.CourseID)), record);
+      takeFromPhone(progressOf(world, learner.id, Number(record.CourseID)), record, slow);
     }
     return attemptRows(call);
   }),
@@ -126,12 +130,11 @@ function takeIn(progress: Progress, attempt: number, values: Record<string, stri
 }
 
 /** The learner may have gone on elsewhere since the phone was last on line: its place counts only when it is newer. */
-function takeFromPhone(progress: Progress, record: PhoneRecord): void {
+function takeFromPhone(progress: Progress, record: PhoneRecord, slow: number): void {
   const [reached] = record.CourseDetails;
   const { lastOpened, moved } = progress;
   const now = Date.now();
-  // A phone's clock may be ahead.
-  const played = Math.min(Date.parse(`${record.LastAccessed_Date} UTC`) || now, now);
+  const played = Math.min(Date.parse(`${record.LastAccessed_Date} UTC`) + slow || now, now);
   const isOlder = !!moved && played + 60_000 <= moved.getTime();
   for (const session of reached?.CourseHistory ?? [])
     addSession(progress, `phone ${JSON.stringify(session)}`, hhmmssTOsec(session.TotalTime));
