@@ -22,6 +22,7 @@ interface KeptAttempt {
   readonly browser: string;
   /** A state with which the server said that the learner can go on; none before it has said so. */
   readonly known?: string;
+  readonly isCounted?: boolean;
   /** A digest of each question with its answer, as the server last had them. */
   readonly taken?: readonly string[];
   /** The page in which it goes on. */
@@ -48,6 +49,8 @@ export class AttemptStore {
   private browser = '';
   private began?: number;
   private known?: string;
+  /** By the server. It takes the answers of any other attempt for those of the last one that was handed in. */
+  isCounted = false;
   private taken?: readonly string[];
   /** What the server had when it was asked. */
   private saved?: AssessmentUserActivity;
@@ -90,6 +93,7 @@ export class AttemptStore {
     const last = found && (this.saved ? { known: this.saved.state, taken: digestsOf(this.saved) } : own);
     this.known = last?.known;
     this.taken = last?.taken;
+    this.isCounted = !!found && !!(this.saved || own?.known || own?.isCounted);
     if (found) this.keep(found);
     else this.write('');
   }
@@ -105,9 +109,9 @@ export class AttemptStore {
 
   /**
    * Asks the server, and lets go of an attempt that was taken up, or handed in, on another device: what is here would
-   * undo that. Without an answer it stays.
+   * undo that. Without an answer it stays. `keep` keeps what she has done meanwhile.
    */
-  async follow(): Promise<void> {
+  async follow(keep: () => void): Promise<void> {
     if (!this.isOwn || !(this.known || this.isSubmitted)) return;
     const [isOpen, saved] = await Promise.all([
       this.isOpen(this.assessmentID),
@@ -115,6 +119,7 @@ export class AttemptStore {
     ]);
     // Somebody else may have signed in.
     if (this.whereabouts !== 'here' || !this.isOwn) return;
+    keep();
     const own = this.kept()[this.place];
     const here = this.read(own?.activityjson);
     const isHandedIn = isOpen === false && this.known;
@@ -148,8 +153,9 @@ export class AttemptStore {
     return activityjson;
   }
 
-  /** Keeps it on the server too. Of what waits, only the newest state is sent. */
+  /** Keeps it on the server too, once it is counted. Of what waits, only the newest state is sent. */
   save(activity: AssessmentUserActivity): void {
+    if (!this.isCounted) return void this.keep(activity);
     this.next = activity;
     this.sending ??= this.send().finally(() => (this.sending = undefined));
   }
@@ -245,8 +251,8 @@ export class AttemptStore {
   }
 
   private write(activityjson: string, page = this.page): void {
-    const { browser, known, taken, isSubmitted } = this;
-    this.put(this.place, { activityjson, browser, known, taken, page, isSubmitted });
+    const { browser, known, isCounted, taken, isSubmitted } = this;
+    this.put(this.place, { activityjson, browser, known, isCounted, taken, page, isSubmitted });
   }
 
   private put(place: string, attempt?: KeptAttempt): void {

@@ -228,6 +228,11 @@ it('asks four times to have an attempt counted, and goes on without', async () =
   await wait(1);
   expect(server.bodies('POST v1/assessment/Attempts')).toHaveLength(4);
   expect([attempt.notice(), attempt.isClosed()]).toEqual(['TECHNICALISSUES', false]);
+  // What is saved now would count for the attempt before.
+  typed(attempt, 'lid on');
+  attempt.goTo(1);
+  await wait(15);
+  expect(server.bodies('POST v1/assessment/UserActivity')).toEqual([]);
 });
 
 it('hands in without a connection as soon as there is one, once, also after a reload', async () => {
@@ -295,6 +300,7 @@ it('stops at once when no attempts are left', async () => {
 describe('with a phone and a desk', () => {
   const KEY = 'assess_Activity_Data';
   const SAVE = 'POST v1/assessment/UserActivity';
+  const ASK = 'GET v2/Shared/ObjectLastActionDetails';
   type Save = (call: undefined, body: unknown) => unknown;
 
   /** It has a storage of its own, and one page. */
@@ -321,9 +327,10 @@ describe('with a phone and a desk', () => {
     async does(what: string): Promise<void> {
       localStorage.setItem(KEY, this.stored);
       vi.spyOn(CommonService.prototype, 'isOnLine').mockImplementation(() => this.isOnLine);
-      const [, question] = /^answers (\d)$/.exec(what) ?? [];
+      const [, question, next] = /^answers (\d)( and goes on)?$/.exec(what) ?? [];
       if (question) typed(this.attempt, this.name, Number(question) - 1);
       else await this.actions[what]();
+      if (next) this.attempt.goTo(0);
       await wait(15); // nothing is left to do for its timers
       this.stored = localStorage.getItem(KEY)!;
     }
@@ -344,6 +351,13 @@ describe('with a phone and a desk', () => {
         const save = server.answers.get(SAVE) as Save;
         server.answers.set(SAVE, (_: unknown, body: unknown) => {
           save(undefined, body);
+          throw new Error('The connection was lost');
+        });
+      },
+      'asks in vain': () => {
+        const answer = server.answers.get(ASK);
+        server.answers.set(ASK, () => {
+          server.answers.set(ASK, answer);
           throw new Error('The connection was lost');
         });
       },
@@ -376,12 +390,20 @@ describe('with a phone and a desk', () => {
     // One place goes on, and the other stops. What was done there meanwhile is not lost.
     ['desk opens, phone opens, phone answers 1, desk answers 2', 'elsewhere', 0],
     ['desk opens, phone opens, phone answers 1, desk answers 2, desk opens', 'phone desk -', 0],
+    ['desk opens, phone opens, desk answers 2 and goes on, desk opens', '- desk -', 0],
+    ['desk opens, phone opens, phone answers 1, desk asks in vain, desk opens', 'elsewhere', 0],
     [
       'desk opens, phone opens, phone answers 1, phone saves as older apps do, desk answers 2',
       'elsewhere',
       0,
     ],
     ['desk opens, phone opens, phone hears no answers, phone answers 1, phone answers 2', 'phone phone -', 0],
+    // An older app began it.
+    [
+      'phone opens, phone answers 1, phone saves as older apps do, desk opens, desk answers 2, phone opens',
+      'phone desk -',
+      0,
+    ],
     // Who only looks at an attempt changes nothing.
     [`${OFF_LINE}, phone closes, desk opens, phone is on line, phone opens`, 'phone phone -', 0],
     [

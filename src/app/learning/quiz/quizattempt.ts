@@ -117,7 +117,7 @@ export class QuizAttempt {
     if (this.request) return void this.submit();
     this.startClock();
     // Other devices can only tell by that where it goes on.
-    if (resumed) this.save();
+    if (resumed) void this.follow().then(() => this.save());
     else this.counting = this.count().then(() => this.save());
   }
 
@@ -264,8 +264,9 @@ export class QuizAttempt {
    * an attempt and its first answers the server has nothing to go on with, as if it had been handed in.
    */
   private follow(): Promise<boolean> {
+    const keep = () => this.keeping && this.keep();
     this.following ??= Promise.resolve(this.counting)
-      .then(() => (this.base._commonService.isOnLine() ? this.store.follow() : undefined))
+      .then(() => (this.base._commonService.isOnLine() ? this.store.follow(keep) : undefined))
       .then(() => this.isRunning())
       .finally(() => (this.following = undefined));
     return this.following;
@@ -290,7 +291,10 @@ export class QuizAttempt {
         const { domainId } = this.base;
         const request = this._assessmentSharedDataService.setAssessmentAttemptCount(domainId, this.quiz().id);
         const reply = await inTime(request);
-        if (reply?.message === 'Success') return this.log.saveLog('Attempt_Success', reply.message);
+        if (reply?.message === 'Success') {
+          this.store.isCounted = true;
+          return this.log.saveLog('Attempt_Success', reply.message);
+        }
         // After a failure it may have been this very attempt that was the last one.
         if (reply?.message === 'Locked' && !failure) return this.lock();
         failure = reply;
