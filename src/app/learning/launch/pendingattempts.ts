@@ -144,12 +144,17 @@ export class PendingAttempts {
     return refused;
   }
 
-  /** Attempts that the server may take: only from their own learner, who may come back to this browser. */
+  /**
+   * Attempts that the server may take: only from their own learner, who may come back to this browser, also under another
+   * code.
+   */
   private left(): readonly string[] {
     const userCode = this.session(enAppSession.UserCode);
+    const account = this.session(enAppSession.UserAccountID);
     return leftRecords(keptRecords).filter((text) => {
-      const owner = attemptOf(text) ? (JSON.parse(text) as Attempt).userCode || userCode : undefined;
-      return String(owner) === userCode;
+      if (!attemptOf(text)) return false;
+      const { userCode: owner, obj } = JSON.parse(text) as Attempt;
+      return String(owner || userCode) === userCode || obj?.['cmi.core.student_id'] === account;
     });
   }
 
@@ -220,8 +225,13 @@ export class PendingAttempts {
 
   /** Since a record began to wait, the learner may have gone on elsewhere. What has just been written is the newest. */
   private async toSend(text: string, courseId: string): Promise<Attempt> {
+    const record = JSON.parse(await this.newestOf(text, courseId)) as Attempt;
+    return record.userCode ? { ...record, userCode: this.session(enAppSession.UserCode) } : record;
+  }
+
+  private async newestOf(text: string, courseId: string): Promise<string> {
     noteSent(keptRecords, text);
-    if (!this.late.includes(text)) return JSON.parse(text) as Attempt;
+    if (!this.late.includes(text)) return text;
     const request = {
       studentId: Number(this.session(enAppSession.UserAccountID)),
       domainID: Number(this.session(enAppSession.domainID)),
@@ -234,7 +244,7 @@ export class PendingAttempts {
       throw failure;
     });
     const [now] = rowsOf<ScormInitializeReply>(reply);
-    return JSON.parse(now ? upToDate(keptRecords, text, now) : text) as Attempt;
+    return now ? upToDate(keptRecords, text, now) : text;
   }
 
   /** Hands an attempt that the server refuses to the support team. */

@@ -238,13 +238,21 @@ export class AttemptStore {
     }
   }
 
-  private placeOf(assessmentID: Id): string {
-    return [this.base.domainId, this.base.session(enAppSession.UserCode), assessmentID].join('/');
+  /** By the account: organisations change the codes of their learners. A code may be the number of another's account. */
+  private placeOf(
+    assessmentID: Id,
+    owner = `account ${this.base.session(enAppSession.UserAccountID)}`,
+  ): string {
+    return [this.base.domainId, owner, assessmentID].join('/');
   }
 
   private kept(): Readonly<Record<string, KeptAttempt | undefined>> {
+    // The version before has kept them by the learner's code.
+    const [old, place] = [this.placeOf('', this.base.session(enAppSession.UserCode)), this.placeOf('')];
+    const placed = (key: string) => (key.startsWith(old) ? place + key.slice(old.length) : key);
     try {
-      return JSON.parse(kept.get('assess_Activity_Data') ?? '{}') as Record<string, KeptAttempt>;
+      const all = JSON.parse(kept.get('assess_Activity_Data') ?? '{}') as Record<string, KeptAttempt>;
+      return Object.fromEntries(Object.entries(all).map(([key, attempt]) => [placed(key), attempt]));
     } catch {
       return {};
     }

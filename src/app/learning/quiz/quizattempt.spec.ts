@@ -40,6 +40,7 @@ function useBrowser() {
   const store = TestBed.inject(EncryptedStorage);
   store.set(enAppSession.domainID, '41');
   store.set(enAppSession.UserCode, 'nadia.ferreira');
+  store.set(enAppSession.UserAccountID, '5101');
 }
 
 /** Opens the page anew: what lies in the browser and on the server stays. */
@@ -281,7 +282,8 @@ it('keeps the attempt of a learner while somebody else is signed in', async () =
   attempt.start(quizOf({ showClock: false }));
   await wait(1);
   const store = TestBed.inject(EncryptedStorage);
-  store.set(enAppSession.UserCode, 'amara.osei');
+  store.set(enAppSession.UserCode, '5101'); // the number of the other's account
+  store.set(enAppSession.UserAccountID, '5102');
   server.answers.set('GET v2/Shared/ObjectLastActionDetails', [{ ObjectExtraDetails: '-' }]);
   document.dispatchEvent(new Event('visibilitychange'));
   await wait(1);
