@@ -114,7 +114,7 @@ export class AttemptStore {
   async follow(keep: () => void): Promise<void> {
     if (!this.isOwn || !(this.known || this.isSubmitted)) return;
     const [isOpen, saved] = await Promise.all([
-      this.isOpen(this.assessmentID),
+      this.isOpen(this.assessmentID, true),
       this.savedOf(this.assessmentID).catch(() => undefined),
     ]);
     // Somebody else may have signed in.
@@ -204,13 +204,17 @@ export class AttemptStore {
     }
   }
 
-  /** Whether the server has an attempt to go on with; undefined when it does not say. */
-  private async isOpen(assessmentID: Id): Promise<boolean | undefined> {
+  /**
+   * Whether the server has an attempt to go on with; undefined when it does not say. An attempt that was there and that
+   * nobody has handed in was set back by the organisation: that is no reason to take the answers from the learner.
+   */
+  private async isOpen(assessmentID: Id, wasOpen = false): Promise<boolean | undefined> {
     const request = this._assessmentSharedDataService.getResumeStatus(this.base.domainId, assessmentID);
-    const [row] = rowsOf<{ readonly ObjectExtraDetails?: string }>(
+    const [row] = rowsOf<{ readonly ObjectExtraDetails?: string; readonly ObjectStatus?: string }>(
       await firstValueFrom(request).catch(() => []),
     );
-    return row && row.ObjectExtraDetails === 'Resume Available';
+    const isOpen = row && row.ObjectExtraDetails === 'Resume Available';
+    return wasOpen && !isOpen && /^not ?started$/i.test(row?.ObjectStatus ?? '') ? undefined : isOpen;
   }
 
   /** What the server holds of the attempt. */
