@@ -58,7 +58,9 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
     },
     // A phone's app closes its window itself. On the web only this page knows which window is its own.
     close: () => {
-      if (isOnPhone || window.top !== window) return;
+      if (isOnPhone) return;
+      // The client's page around this one takes it away.
+      if (window.top !== window) return void (window.parent as Window & CourseWindow).API?.LMSFinish();
       // A notice in the course's place has to be read.
       setTimeout(() => frame.isConnected && window.close(), 1000);
     },

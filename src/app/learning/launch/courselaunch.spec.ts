@@ -155,6 +155,17 @@ it.each([
   expect(refreshes).toBe(before + 1);
 });
 
+it.each([
+  ['a course', undefined, 'https://harbour.example/courses/7/a.html'],
+  ['a step of a path, with all that its launch page offers', 21, '/assets/SCORM/Launch.html?'],
+])('plays inside the page: %s', async (_, pathId, address) => {
+  server.answers.set('POST v1/Scorm/InitializeUser', [{ communicationid: 5, lesson_status: 'incomplete' }]);
+  const course = { type: 'SCORM Course', launchURL: '/courses/7', courseStartFile: 'a.html' };
+  launch({ ...course, pathId, isLaunchInNewWindow: false });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(TestBed.inject(InPagePlay).courseURL()).toContain(address);
+});
+
 it('opens documents and links where they can be seen, and calls them done', async () => {
   launch({ type: 'Single File Course', launchURL: 'a.example/rota & rest.docx' });
   launch({ type: 'Direct Linked Course', launchURL: 'a.example/guide' });

@@ -202,6 +202,8 @@ export class CourseLaunch {
     const isMobile = this.base._commonService.isMobile();
     const place = this.placeFor(course);
     const isInPage = place === this.inPage;
+    // A step of a learning path brings its launch page along: games and microlearning courses need what that offers.
+    const isPlayedHere = isInPage && !course.pathId;
     if (!place) return this.giveUp(play, 'COURSEWINDOWBLOCKED');
     // Whoever closes the window, however soon, may open it again.
     void place.closed?.then(() => (play.isOpening = false));
@@ -221,7 +223,8 @@ export class CourseLaunch {
         // Only these can go on where they stopped; nothing else has to wait.
         if (isVimeo(content)) await found;
       }
-      if (isInPage && play.host) await this.inPage.initializeUser(course);
+      if (isPlayedHere && play.host) await this.inPage.initializeUser(course);
+      else if (isInPage) this.inPage.course.set(course);
       if (!(await isThere)) {
         place.close();
         return this.giveUp(play, 'COURSEDIDNOTSTART');
@@ -237,7 +240,7 @@ export class CourseLaunch {
 
     let address = this.pages.addressFor(this.attempts.asLeft(course), content, play.position);
     if (viewerOf(content) === 'documents') address = documentViewer(content);
-    else if (isInPage && isPackage(course)) address = content;
+    else if (isPlayedHere && isPackage(course)) address = content;
     this.reportSoon(play);
     SessionTimeoutService.hold(true);
     this.open++;
