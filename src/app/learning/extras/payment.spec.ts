@@ -35,6 +35,7 @@ beforeEach(() => {
     return orders;
   });
   server.answers.set('POST v1/UserAuthentication/OrderStatus', true);
+  server.answers.set('GET v1/courses/Details', { courses: [] });
   const openPage = () => {
     const closed = new Promise<void>((close) => (page = { shown: '', close }));
     const show = (address: string) => (page.shown = address);

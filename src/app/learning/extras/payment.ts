@@ -143,20 +143,25 @@ export class PaymentService extends AppBaseService {
   }
 
   private async orderToPay(objectId: Id, objectType: string): Promise<OrderToPay> {
-    if (await this.isOwned(objectId, objectType)) return { orderNumber: '', orderStatus: 'Owned' };
-    return this.singleOrder(objectId, objectType, this.base.domainId).catch(() => {
+    try {
+      if (await this.isOwned(objectId, objectType)) return { orderNumber: '', orderStatus: 'Owned' };
+      return await this.singleOrder(objectId, objectType, this.base.domainId);
+    } catch {
       throw 'unable to create OderID';
-    });
+    }
   }
 
-  /** Orders belong to a browser: what the learner has bought in another one stands only with the thing itself. */
+  /**
+   * Orders belong to a browser: what the learner has bought in another one stands only with the thing itself. Without an
+   * answer she might pay twice.
+   */
   private async isOwned(objectId: Id, objectType: string): Promise<boolean> {
     const { domainId } = this.base;
     const path =
       objectType === 'Assessment'
         ? `${ApiConstant.assessModule.assessment}${objectId}/${queryOf({ domainID: domainId })}`
         : ApiConstant.vorode.courseDetailsUAT + queryOf({ DomainID: domainId, CourseID: objectId });
-    const reply = await firstValueFrom(this.api.get<ThingReply | null>(path)).catch(() => null);
+    const reply = await firstValueFrom(this.api.get<ThingReply | null>(path));
     const rows = rowsOf<Thing>(reply?.courses ?? reply?.assessmentList ?? reply);
     return rows.some(({ id, IsEnrolled }) => sameId(id, objectId) && IsEnrolled === 'YES');
   }
