@@ -145,3 +145,23 @@ test('a session warns before it ends, and one answer counts for all tabs', async
   await warning.getByRole('link', { name: 'Sign out' }).click();
   await expect(page).toHaveURL(/\/login/);
 });
+
+test('what somebody has left open does not keep the session', async ({ page }) => {
+  await page.clock.install();
+  await signIn(page);
+  await page.getByRole('link', { name: 'Data protection' }).click();
+  await page.getByRole('link', { name: 'Privacy notice for staff' }).click();
+  await page.getByRole('button', { name: 'Open course again' }).click();
+  await expect(page.getByRole('dialog', { name: 'Privacy notice for staff' })).toBeVisible();
+  await page.clock.fastForward('31:00');
+  await expect(page).toHaveURL(/\/login/);
+
+  await signIn(page);
+  await page.getByRole('link', { name: 'Assessments' }).click();
+  await page.getByRole('link', { name: 'Food safety' }).click();
+  await page.getByRole('link', { name: 'Kitchen safety check' }).click();
+  await page.getByRole('button', { name: 'Start assessment' }).click();
+  await expect(page.getByRole('button', { name: 'Start', exact: true })).toBeVisible();
+  await page.clock.fastForward('31:00');
+  await expect(page).toHaveURL(/\/login/);
+});

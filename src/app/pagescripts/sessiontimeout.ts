@@ -106,8 +106,11 @@ export const SessionTimeoutService = {
   /** Whether a course or an assessment runs, in whichever tab. */
   async isHeld(): Promise<boolean> {
     const { held } = (await navigator.locks?.query()) ?? {};
-    return !!openCourses || !!held?.some(({ name }) => name === COURSE);
+    return this.isHeldHere() || !!held?.some(({ name }) => name === COURSE);
   },
+
+  /** Whether one runs in this tab. */
+  isHeldHere: () => openCourses > 0,
 
   /** Settles once no course runs. */
   async released(): Promise<void> {

@@ -95,6 +95,7 @@ export class QuizScreen extends AppBaseComponent {
     if (!this.attempt.isStarted()) return 'instructions';
     return this.isReviewing() ? 'review' : 'questions';
   });
+  private readonly isRunning = computed(() => ['questions', 'review'].includes(this.view()));
   protected readonly quiz = this.attempt.quiz;
   protected readonly count = computed(() => this.quiz().questions.length);
   protected readonly instructions = computed(() => instructionsOf(this.quiz()));
@@ -150,11 +151,15 @@ export class QuizScreen extends AppBaseComponent {
     };
     addEventListener('beforeunload', ask);
     const release = inject(BackButton).register(9999, () => undefined);
-    SessionTimeoutService.hold(true);
     this.life.onDestroy(() => {
-      SessionTimeoutService.hold(false);
       removeEventListener('beforeunload', ask);
       release();
+    });
+    // Instructions or a result that somebody has left open keep nobody signed in.
+    effect((onCleanup) => {
+      if (!this.isRunning()) return;
+      SessionTimeoutService.hold(true);
+      onCleanup(() => SessionTimeoutService.hold(false));
     });
     effect(() => {
       const { assessmentID, courseID } = this.played();
