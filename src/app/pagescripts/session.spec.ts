@@ -77,7 +77,8 @@ it.each([
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   vi.stubGlobal('navigator', { locks: { query: async () => ({ held }) } });
   Object.assign(document, { wasDiscarded });
-  document.cookie = 'open-page-1=1';
+  // The browser tells a page that it puts away, and that page takes its cookie along.
+  if (!wasDiscarded) document.cookie = 'open-page-1=1';
   start('/sso/4711', String(closed), 600, session);
   document.cookie = 'open-page-1=; max-age=0';
   await Promise.resolve();

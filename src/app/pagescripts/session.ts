@@ -28,7 +28,7 @@ export function startSession(): void {
 
 /** Ends the session that a closed browser has left. */
 export function validateLastCloseTime(now = Date.now()): void {
-  if (isInAdministrationFrame() || isFromPortal() || isOnTheWayIn()) return;
+  if (isInAdministrationFrame() || isFromPortal() || isOnTheWayIn() || isBack()) return;
   const closed = kept.get('closeTime');
   // A clock may have been set back meanwhile.
   const gap = Math.abs(now - (closed === null ? 0 : Date.parse(closed)));
@@ -51,11 +51,10 @@ function endSession(): void {
 
 /**
  * Browsers that go on with the pages of last time bring their cookies back too, but not their locks. Phones also take
- * locks from pages that merely sleep: there the age of the sign-in decides, as it does without https. Computers short of
- * memory put pages away, and say so when they load them again; after a browser was closed, none of its pages counts as that.
+ * locks from pages that merely sleep: there the age of the sign-in decides, as it does without https.
  */
 async function endUnlessOpen(): Promise<void> {
-  if (!kept.has(enAppSession.UserCode) || ('wasDiscarded' in document && document.wasDiscarded)) return;
+  if (!kept.has(enAppSession.UserCode)) return;
   const isPhone = matchMedia('(pointer: coarse)').matches;
   const locks = isPhone ? undefined : await navigator.locks?.query();
   if (!locks || locks.held?.some(({ name }) => name === OPEN)) return;
@@ -67,6 +66,12 @@ async function endUnlessOpen(): Promise<void> {
 
 /** Whoever comes back from an identity service still needs what was kept for that, and leaves no session meanwhile. */
 const isOnTheWayIn = () => isPage(['redirect']) && !!window.arrival && !kept.has(enAppSession.UserCode);
+
+/**
+ * Computers short of memory put pages away, which take their cookies along, and say so when they load them again. After a
+ * browser was closed, none of its pages counts as that.
+ */
+const isBack = () => 'wasDiscarded' in document && !!document.wasDiscarded;
 
 /** The organisation's web portal has just signed somebody in. A page that a browser brings back still names where it came from. */
 function isFromPortal(): boolean {
