@@ -24,5 +24,7 @@ for (const name of ['localStorage', 'sessionStorage'] as const) {
     void window[name].length;
   } catch {
     Object.defineProperty(window, name, { value: new PassingStorage() });
+    // Such a browser refuses locks too, and whoever waits for one would go no further.
+    Object.defineProperty(navigator, 'locks', { value: undefined });
   }
 }
