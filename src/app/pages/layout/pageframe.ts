@@ -49,7 +49,7 @@ const CLEANING_MS = 15_000;
   ],
   templateUrl: './pageframe.html',
   styleUrl: './pageframe.css',
-  host: { '(window:storage)': 'followLearner($event.key)' },
+  host: { '(window:storage)': 'followLearner($event.key)', '(click)': 'stayHere($event)' },
 })
 export class PageFrameComponent extends AppBaseComponent {
   private readonly _events = inject(Events);
@@ -100,6 +100,16 @@ export class PageFrameComponent extends AppBaseComponent {
     if (learner() === this.learner || this.isLeaving) return;
     this.isLeaving = true;
     location.assign('/');
+  }
+
+  /**
+   * Texts of the organisation may name other sites: whoever reads there in this window would be signed out meanwhile. Links
+   * to places within a text would load the first page, as the places' names don't come through.
+   */
+  protected stayHere(event: Event): void {
+    const link = (event.target as Element).closest('a');
+    if (link?.getAttribute('href')?.startsWith('#')) event.preventDefault();
+    else if (link?.protocol.startsWith('http') && link.origin !== location.origin) link.target ||= '_blank';
   }
 
   private leavePage(target: string): void {
