@@ -75,7 +75,7 @@ export class Drafts {
   private readonly secret = signal('');
   /**
    * Others use this browser too, and the client's own pass-phrase is known to whoever reads its program. What this takes
-   * to compute, and codes that only the session knows, keep the password from being guessed by it.
+   * to compute, and a number that only the session knows, keep the password from being guessed by it.
    */
   private readonly passPhrase = computed(() =>
     toBase64(scrypt(this.secret(), this.place(), { N: 2 ** 14, r: 8, p: 1 })),
@@ -83,9 +83,10 @@ export class Drafts {
 
   /** Somebody else may have signed in, and another tab may have written. */
   read(): void {
-    const { UCMMCode, UserAccountID, UserCode, UserPassWord } = enAppSession;
+    const { UserAccountID, UserCode, UserPassWord } = enAppSession;
     this.place.set(draftsOf(this.base.domainId, this.base.session(UserCode)));
-    const secrets = [UserPassWord, UserAccountID, UCMMCode].map((key) => this.base.session(key));
+    // Only what every way in brings along: who came by a link may go on by password.
+    const secrets = [UserPassWord, UserAccountID].map((key) => this.base.session(key));
     this.secret.set(secrets.join(' '));
     this.texts.set(this.stored());
     const older = kept.get('drafts');
