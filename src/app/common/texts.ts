@@ -5,6 +5,15 @@ export function maskedNumber(keepStart: number, keepEnd: number, text: string): 
   return text.slice(0, keepStart) + text.slice(keepStart, end).replace(/\d/g, '*') + text.slice(end);
 }
 
+/** Phones write the digits of their own language. */
+export const asciiDigits = (typed: string): string =>
+  typed.replace(/\p{Nd}/gu, (digit) => {
+    const code = digit.codePointAt(0)!;
+    let zero = code;
+    while (/\p{Nd}/u.test(String.fromCodePoint(zero - 1))) zero--;
+    return String(code - zero);
+  });
+
 /** "old | new" or "old | struck | new" as markup; no price at all is "Free". */
 export function priceMarkup(price?: string | null): string {
   if (!price) return 'Free';

@@ -1,4 +1,5 @@
 import { afterNextRender, Component, type ElementRef, input, output, signal, viewChild } from '@angular/core';
+import { asciiDigits } from '../../../common/texts';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { Field } from '../../../shared/field/field';
 
@@ -25,6 +26,8 @@ export class CodeForm {
     // The button that led here is gone, and the keyboard's focus with it.
     afterNextRender(() => this.field().nativeElement.focus());
   }
+
+  protected readonly read = (typed: string) => asciiDigits(typed).replace(/\s/g, '');
 
   /** Anything else would cost one of the few tries. */
   protected isWhole(): boolean {

@@ -19,6 +19,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { BackButton } from '../../../../device';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
+import { asciiDigits } from '../../../common/texts';
 import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { FieldAccounts } from '../../fieldaccounts';
 import type { FieldValueLoginResponse } from '../../registration';
@@ -195,7 +196,7 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
 
   protected clean({ controlName, isNumeric }: RegistrationFieldDescriptor): void {
     const control = this.form()?.[controlName]().value;
-    const text = isNumeric && control?.().replace(/\D/g, '');
+    const text = isNumeric && control && asciiDigits(control()).replace(/\D/g, '');
     if (control && typeof text === 'string' && text !== control()) control.set(text);
   }
 

@@ -1,3 +1,5 @@
+import { asciiDigits } from '../../../common/texts';
+
 /** One field of the sign-up form. `name` is the field's name in the registration record. */
 export interface Question {
   readonly name: string;
@@ -101,7 +103,7 @@ export const CANDIDATES: readonly Question[] = [
 
 /** What a field takes while the learner types: a number only digits, an address no blanks. */
 export function cleaned(typed: string, kind: Question['kind']): string {
-  if (kind === 'tel') return typed.replace(/\D/g, '');
+  if (kind === 'tel') return asciiDigits(typed).replace(/\D/g, '');
   return kind === 'email' ? typed.replace(/\s/g, '') : typed;
 }
 
