@@ -55,7 +55,11 @@ export class OwnService {
     const says = (known: string) => folded(said) === folded(known);
     // It does not keep every learner.
     if (says(STRANGER)) return changeHere(false);
-    if (!says(CHANGED) && !says(LOGGED_IN)) return refused(NOT_TAKEN);
+    if (!says(CHANGED) && !says(LOGGED_IN)) {
+      // She reads that it mails the present one.
+      this.mailed.clear();
+      return refused(NOT_TAKEN);
+    }
     this.half = { user, old, password };
     const outcome = await changeHere(true);
     if (outcome.result !== 'refused') this.half = undefined;
@@ -64,15 +68,15 @@ export class OwnService {
 
   /** Who comes back to a half-made change may not know what the service takes now, or choose just that: a sign-in there tells. */
   private async changeThere(user: string, old: string, password: string): Promise<string | undefined> {
-    const said =
-      old &&
-      (await this.ask('ChangePassword', {
-        strUserCode: user,
-        strOldPassword: old,
-        strNewPassword: password,
-        strConfirmPassword: password,
-      }));
-    return said === '' || folded(said ?? '') === folded('New Password and Old Password can not be same.')
+    const said = await this.ask('ChangePassword', {
+      strUserCode: user,
+      strOldPassword: old,
+      strNewPassword: password,
+      strConfirmPassword: password,
+    });
+    const says = (known: string) => folded(said ?? '') === folded(known);
+    const mayHold = says('New Password and Old Password can not be same.') || !old;
+    return mayHold && !says(CHANGED) && !says(STRANGER)
       ? this.ask('LoginAuthentication', { strUserName: user, strPassword: password })
       : said;
   }
