@@ -53,6 +53,9 @@ async function open(pdf: Pdf, address: string, stop: AbortSignal): Promise<PDFDo
   const task = pdf.getDocument({
     url: address,
     standardFontDataUrl: `${assets}standard_fonts/`,
+    // Scanned pages and East Asian texts stay empty without these.
+    wasmUrl: `${assets}wasm/`,
+    cMapUrl: `${assets}cmaps/`,
     // Those of a device have other widths, and letters would be squeezed.
     useSystemFonts: false,
   });
