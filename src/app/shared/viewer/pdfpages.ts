@@ -1,4 +1,4 @@
-import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
+import type { PageViewport, PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
 
 /** The build for browsers that are older than the program itself. Its worker (`angular.json`) must be of the same. */
 const loadPdf = () => import('pdfjs-dist/legacy/build/pdf.mjs');
@@ -37,6 +37,15 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
     element.append(container);
     const textContentSource = page.streamTextContent();
     await new pdf.TextLayer({ textContentSource, container, viewport: size }).render();
+    // The layer lies as the page did before it was turned.
+    const unturned = page.getViewport({ scale: 1, rotation: 0 });
+    for (const { dest, rect, url } of (await page.getAnnotations()) as readonly PdfLink[]) {
+      if (!url && !dest) continue;
+      const link = linkOver(rect, unturned);
+      if (url) Object.assign(link, { href: url, target: '_blank', rel: 'noopener' });
+      else link.addEventListener('click', async () => pages[await pageOf(file, dest)]?.scrollIntoView());
+      container.append(link);
+    }
   };
   const hide = (element: HTMLElement) => {
     drawn.delete(element);
@@ -61,6 +70,33 @@ async function open(pdf: Pdf, address: string, stop: AbortSignal): Promise<PDFDo
   });
   stop.addEventListener('abort', () => void task.destroy());
   return task.promise;
+}
+
+/** What lies under a link: an address, or a place in the document. */
+interface PdfLink {
+  readonly dest?: string | readonly unknown[] | null;
+  readonly rect: readonly [number, number, number, number];
+  readonly url?: string;
+}
+
+function linkOver([left, bottom, right, top]: PdfLink['rect'], page: PageViewport): HTMLAnchorElement {
+  const [x1, y1] = page.convertToViewportPoint(left, bottom) as number[];
+  const [x2, y2] = page.convertToViewportPoint(right, top) as number[];
+  const link = document.createElement('a');
+  const part = (length: number, whole: number) => `${(100 * length) / whole}%`;
+  Object.assign(link.style, {
+    left: part(Math.min(x1, x2), page.width),
+    top: part(Math.min(y1, y2), page.height),
+    width: part(Math.abs(x2 - x1), page.width),
+    height: part(Math.abs(y2 - y1), page.height),
+  });
+  return link;
+}
+
+async function pageOf(file: PDFDocumentProxy, dest: PdfLink['dest']): Promise<number> {
+  const place = typeof dest === 'string' ? await file.getDestination(dest) : dest;
+  const [page] = place ?? [];
+  return typeof page === 'number' ? page : file.getPageIndex(page as Parameters<typeof file.getPageIndex>[0]);
 }
 
 async function pictureOf(page: PDFPageProxy, shownWidth: number): Promise<HTMLCanvasElement> {
