@@ -38,6 +38,9 @@ function picture(address: string): HTMLImageElement {
     src: address,
     alt: address.split('/').at(-1),
   });
+  image.addEventListener('load', () =>
+    image.classList.toggle('tall', image.naturalHeight > 1.4 * image.naturalWidth),
+  );
   image.addEventListener('error', showFailure);
   return image;
 }
