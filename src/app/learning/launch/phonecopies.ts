@@ -45,7 +45,9 @@ export class PhoneCopies {
     const place = placeOf(item);
     // "index.html?lang=en" names a file and what it is told.
     const [startFile] = (item.courseStartFile ?? '').split(/[?#]/);
-    const start = isPackage(item) ? `${place}/${startFile || 'index.html'}` : place;
+    // Packages name it as an address ("My%20course/start.html"), and some as Windows does.
+    const file = percentDecoded(startFile).replaceAll('\\', '/') || 'index.html';
+    const start = isPackage(item) ? `${place}/${file}` : place;
     if (!place || !(await this.files.exists(start))) {
       await this.downloads.discard(place);
       return 'COPYISGONE';
