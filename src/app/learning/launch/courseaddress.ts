@@ -1,5 +1,5 @@
 import { environment } from '../../../environments/environment';
-import { processedUrl } from '../../common/addresses';
+import { documentUrl, processedUrl } from '../../common/addresses';
 import { mediaKindOf } from '../../shared/viewer/mediakind';
 import type { LaunchItem } from './launchitem';
 
@@ -22,6 +22,8 @@ export function contentAddress(course: LaunchItem, { domainProtoCol, domainUrl }
   if (isPackage(course)) return `${processedUrl(domainUrl, launchURL)}/${courseStartFile}`;
   // Some are stored with the scheme written twice.
   const address = launchURL.replace(/^(https?:\/\/)+(?=https?:\/\/)/i, '');
+  // The names of files stand in it as somebody has typed them.
+  if (type === 'Single File Course' || isFilmOrSound(course)) return documentUrl(address, domainProtoCol);
   // A link may open another app, such as "msteams://…", but runs nothing here.
   const scheme =
     type === 'Direct Linked Course' ? /^(?!javascript:|data:)[a-z][a-z\d+.-]*:\/\//i : /^https?:\/\//i;

@@ -173,20 +173,20 @@ it('opens documents and links where they can be seen, and calls them done', asyn
   await vi.advanceTimersByTimeAsync(1000);
   expect(windows.shown).toEqual([
     'https://a.example/guide',
-    `${environment.documentViewerUrl}/viewer?url=https%3A%2F%2Fa.example%2Frota%20%26%20rest.docx`,
+    `${environment.documentViewerUrl}/viewer?url=https%3A%2F%2Fa.example%2Frota%2520%26%2520rest.docx`,
   ]);
   expect(host.shownPdf).toBe('https://a.example/plan.pdf');
   expect(reported()).toEqual(['Completed', 'Completed', 'Completed']);
   expect(refreshes).toBe(3);
 });
 
-it('calls no file done that nothing can show, and opens no window while the server is away', async () => {
+it('hands out a file that nothing here can show, and opens no window while the server is away', async () => {
   launch({ type: 'Single File Course', launchURL: 'a.example/plans.zip' });
   await vi.advanceTimersByTimeAsync(1000);
   vi.stubGlobal('fetch', async () => ({ ok: false }));
   launch({ id: 8, type: 'SCORM Course', launchURL: '/courses/8' });
   await vi.advanceTimersByTimeAsync(1000);
-  expect([reported(), windows.shown.length, said]).toEqual([[], 1, ['COURSEDIDNOTSTART']]);
+  expect([reported(), windows.shown.length, said]).toEqual([['Completed'], 1, ['COURSEDIDNOTSTART']]);
 });
 
 it('calls a document done once the server listens again', async () => {

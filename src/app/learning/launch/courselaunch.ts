@@ -111,7 +111,7 @@ export class CourseLaunch {
     this.release(host);
     this.latest = play;
     if (course.type === 'Direct Linked Course') this.launchDirectLink(play);
-    else if (viewerOf(content) === 'pdf') this.showPdf(play, host);
+    else if (viewerOf(content) === 'pdf' || !isShowable(course, content)) this.showDocument(play, host);
     else void this.launchWin(play);
   }
 
@@ -190,9 +190,12 @@ export class CourseLaunch {
     this.reportSoon(play);
   }
 
-  private showPdf(play: Play, host: LaunchHost): void {
-    this.documents.ofServer(play.content, (address) => host.showPdf(address, play.course.name));
+  /** In the viewer, or beside the page where only another program shows it. */
+  private showDocument(play: Play, host: LaunchHost): void {
+    const show = (address: string) => host.showPdf(address, play.course.name);
+    const isShown = this.documents.ofServer(play.content, show);
     play.isOpening = false; // the document lies over the button
+    if (!isShown) return;
     void this.findPosition(play);
     this.reportSoon(play);
   }
@@ -286,7 +289,7 @@ export class CourseLaunch {
     const { course, content, position, startedAt } = play;
     setTimeout(async () => {
       play.isOpening = false;
-      if (DONE_WHEN_OPENED.includes(course.type ?? '') && isShowable(course, content)) {
+      if (DONE_WHEN_OPENED.includes(course.type ?? '')) {
         if (await this.reports.setCompletion(course, startedAt)) await this.resetAndReloadPage(play);
       } else if (isFilmOrSound(course) && !isVimeo(content)) {
         await this.reports.setIncompleteStatus(course, startedAt, position);
