@@ -65,6 +65,32 @@ test('a course that ends closes its own window, and is noticed by a page that wa
   expect(data.isClosed()).toBe(false);
 });
 
+test('a course that empties the storage of the browser signs nobody out', async ({ page }) => {
+  await signIn(page);
+  await openCourse(page, 'Digital tools', 'Careful with data');
+  const window = await launch(page, 'Start course');
+  await courseIn(window)
+    .locator('body')
+    .evaluate(() => localStorage.clear());
+  await window.close();
+  await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
+});
+
+test('a course that empties the storage brings back no session that has ended', async ({ page, context }) => {
+  await signIn(page);
+  await openCourse(page, 'Digital tools', 'Careful with data');
+  const window = await launch(page, 'Start course');
+  const course = courseIn(window).locator('body');
+  await expect(course).toBeVisible();
+  const other = await context.newPage();
+  await other.goto('/logout');
+  await expect(other.getByLabel('User name')).toBeVisible();
+  await course.evaluate(() => localStorage.clear());
+  await expect.poll(() => other.evaluate(() => localStorage.getItem('LMSver'))).not.toBeNull();
+  await other.goto('/b2b/vorode');
+  await expect(other.getByLabel('User name')).toBeVisible();
+});
+
 test('a recording that the server was too busy to count is counted later', async ({ page, server }) => {
   await signIn(page);
   await openCourse(page, 'Data protection', 'A guest asks for their data');

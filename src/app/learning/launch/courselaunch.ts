@@ -30,6 +30,7 @@ import { InPagePlay } from './inpageplay';
 import { LaunchPages } from './launchpages';
 import type { LaunchHost, LaunchItem } from './launchitem';
 import { PendingAttempts } from './pendingattempts';
+import { guardStorage } from './storageguard';
 import { takenUpAgain } from '../takenup';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 import { OpenDocument } from '../opendocument';
@@ -248,7 +249,9 @@ export class CourseLaunch {
     SessionTimeoutService.hold(true);
     this.open++;
     const before = this.attempts.recordsOf(course.id);
+    const release = guardStorage();
     await place.show(address);
+    release();
     play.isOpening = false;
     this.open--;
     SessionTimeoutService.hold(false);
