@@ -75,18 +75,18 @@ export class EventLog {
     const now = this.record(texts); // before anything is waited for: a sign-out may clear the session
     const record = { ...now, ClientIPAddress: await this.clientAddress() };
     if (this.isOfflinePhone()) return this.keep(record);
-    const send = () => {
+    const send = (leaving?: Event) => {
       clearTimeout(waiting);
       removeEventListener('pagehide', send);
       if (this.isOfflinePhone()) void this.keep(record);
-      else this.setEventLog(onTheWire(record)).subscribe({ error: () => undefined });
+      else this.setEventLog(onTheWire(record), !!leaving).subscribe({ error: () => undefined });
     };
     const waiting = setTimeout(send, postDelay);
     addEventListener('pagehide', send);
   }
 
-  setEventLog(record: EventLogRecord): Observable<unknown> {
-    return this._apiService.post('Admin/Logging', record, true);
+  setEventLog(record: EventLogRecord, isLeaving = false): Observable<unknown> {
+    return this._apiService.post('Admin/Logging', record, isLeaving);
   }
 
   /** Sends what waits on the phone. Rejects with a text when some of it still has to wait. */
