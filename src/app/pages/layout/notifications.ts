@@ -11,7 +11,8 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { finalize, type Observable, type Subscription } from 'rxjs';
+import { finalize, from, type Observable, type Subscription } from 'rxjs';
+import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { EventCodes } from '../../appservices/logging/eventcodes';
 import { PageCodes } from '../../appservices/logging/pagecodes';
@@ -176,10 +177,12 @@ export class NotificationsComponent {
 
   private change(request: Observable<unknown>, functionName: string): void {
     this.isBusy.set(true);
-    request.pipe(finalize(() => this.isBusy.set(false))).subscribe({
-      next: () => this.getNotification(this.currentCategory(), this.wanted()),
-      error: (error: unknown) => this.logError(error, 'notification', 'notifications', functionName),
-    });
+    from(inTime(request))
+      .pipe(finalize(() => this.isBusy.set(false)))
+      .subscribe({
+        next: () => this.getNotification(this.currentCategory(), this.wanted()),
+        error: (error: unknown) => this.logError(error, 'notification', 'notifications', functionName),
+      });
   }
 
   private logActivity(text: string): void {

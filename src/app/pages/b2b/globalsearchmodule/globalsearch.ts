@@ -1,7 +1,8 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { catchError, EMPTY, firstValueFrom, switchMap } from 'rxjs';
+import { catchError, EMPTY, switchMap } from 'rxjs';
+import { inTime } from '../../../api/intime';
 import { AppBaseComponent } from '../../../appbase';
 import { GlobalSearchWrapper } from '../../../appservices/globalsearch';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
@@ -112,7 +113,7 @@ export class GlobalSearchComponent extends AppBaseComponent {
     const address = documentUrl(downloadurl, domainProtoCol);
     if (!this.documents.ofServer(address) || Number(IsDownloaded)) return;
     try {
-      await firstValueFrom(this.library.incrementDocCount(id, domainId));
+      await inTime(this.library.incrementDocCount(id, domainId));
       this.again();
     } catch (error) {
       const place = ['globalsearch', 'globalsearch', 'updateViewCount'] as const;

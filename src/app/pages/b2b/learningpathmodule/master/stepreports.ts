@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { defaultIfEmpty } from 'rxjs';
+import { inTime } from '../../../../api/intime';
 import { AppBase } from '../../../../appbase';
 import type { Id } from '../../../../learning/courses/course';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
@@ -68,7 +69,7 @@ export class StepReports {
     const report = [domainId, pathId, action, type, moduleId] as const;
     try {
       if (!_commonService.isOnLine()) await this.phone.offileStorvOrodeingpathIDStatus(...report);
-      else await firstValueFrom(this._learningPathService.updateStatus(...report), { defaultValue: null });
+      else await inTime(this._learningPathService.updateStatus(...report).pipe(defaultIfEmpty(null)));
       return true;
     } catch (error) {
       const place = ['Learningpath', 'MasterDetailsComponent', 'updateStatus', location.href] as const;
