@@ -29,5 +29,9 @@ if (import.meta.main) {
   await forgetOldVersions();
   await buildPages();
   const { status } = spawnSync('ng', ['build'], { stdio: 'inherit', shell: process.platform === 'win32' });
+  if (!status)
+    console.log(
+      '\nEach page carries its own Content-Security-Policy. If your web server still sends one, take it away first.\n',
+    );
   process.exitCode = status ?? 1;
 }
