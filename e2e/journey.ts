@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { expect, type Frame, type Page, test as base } from '@playwright/test';
 import type { Logged, Rule } from '../dev-server/control.ts';
+import { harbourAssessments } from '../dev-server/seed/assessments.ts';
 import { type Mail, tenantSeeds } from '../dev-server/world.ts';
 import { findChromium } from '../tools/chromium.mjs';
 
@@ -102,4 +103,45 @@ export async function signIn(
   await page.goto(address);
   await send(page, userCode, password);
   await expect(page).toHaveURL(/\/b2b\//);
+}
+
+/**
+ * The page shows what the same address shows in a new tab, which has seen nothing of what the learner did here: a screen
+ * that keeps its own copy of something forgets to bring it up to date. Wait first for what the action brings, since both may
+ * be too early.
+ */
+export async function expectAsInNewTab(page: Page): Promise<void> {
+  const tab = await page.context().newPage();
+  await tab.setViewportSize(page.viewportSize()!);
+  await expect(async () => {
+    // The page may still be on its way.
+    if (tab.url() !== page.url()) await tab.goto(page.url(), { waitUntil: 'networkidle' });
+    expect(await shownIn(page)).toBe(await shownIn(tab));
+  }).toPass({ timeout: 45_000 });
+  await tab.close();
+}
+
+/** As a screen reader tells it. Addresses hold a token that is new each time. */
+const shownIn = async (page: Page): Promise<string> =>
+  (await page.getByRole('main').ariaSnapshot()).replace(/^ *- \/url:.*\n/gm, '');
+
+/** Answers all questions of the test that has just been opened rightly, in whichever order they come, and hands it in. */
+export async function passTest(page: Page, name: string): Promise<void> {
+  const quiz = page.getByRole('dialog', { name });
+  const { questions } = harbourAssessments.find((one) => one.name === name)!;
+  await quiz.getByRole('button', { name: 'Start' }).click();
+  for (let n = 1; n <= questions.length; n++) {
+    await expect(quiz).toContainText(`Question ${n} of ${questions.length}`);
+    const asked = await quiz.locator('legend').innerText();
+    const question = questions.find(({ ask }) => ask === asked)!;
+    const right = 'one' in question ? question.one.slice(0, 1) : 'right' in question ? question.right : [];
+    for (const option of right) await quiz.getByLabel(String(option)).check();
+    if ('typed' in question)
+      for (const [field, [answer]] of Object.entries(question.typed))
+        await quiz.getByLabel(field).fill(answer);
+    await quiz.getByRole('button', { name: /^(Next|Finish)$/ }).click();
+  }
+  await quiz.getByRole('button', { name: 'Submit', exact: true }).click();
+  await expect(quiz.getByRole('heading', { level: 1 })).toHaveText('Passed');
+  await quiz.getByRole('button', { name: 'Done' }).click();
 }
