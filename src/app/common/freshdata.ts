@@ -1,13 +1,26 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter } from 'rxjs';
+import { filter, fromEvent, merge, pairwise, timestamp } from 'rxjs';
 import { CommonService } from './common';
 
-/** What a phone has synchronised, or handed in late, leaves the screens that are open out of date. */
-const NEWS = 'sync VorodeLocal Data';
+/** Announced when the server may say something else now: open screens are out of date. */
+export const NEWS = 'sync VorodeLocal Data';
 
-/** Has the screen that asks for it brought up to date whenever there is something new, as long as it is open. */
+const AWAY_MS = 10 * 60_000;
+
+/**
+ * Has the screen or list that calls it in its constructor ask again whenever what it shows may be out of date: a course has
+ * ended elsewhere, something that had to wait has reached the server, the network is back, or the learner is back after a
+ * while, who may have gone on at another device.
+ */
 export function refreshOnNews(refresh: () => unknown): void {
   const news = inject(CommonService).eventAnnouced$.pipe(filter((text) => text === NEWS));
-  news.pipe(takeUntilDestroyed()).subscribe(() => void refresh());
+  const returns = fromEvent(document, 'visibilitychange').pipe(
+    timestamp(),
+    pairwise(),
+    filter(([left, back]) => !document.hidden && back.timestamp - left.timestamp > AWAY_MS),
+  );
+  merge(news, returns)
+    .pipe(takeUntilDestroyed())
+    .subscribe(() => void refresh());
 }

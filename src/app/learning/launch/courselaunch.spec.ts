@@ -7,6 +7,7 @@ import { readLaunchQuery } from '../../../wire/launchdata';
 import { AppBase } from '../../appbase';
 import { ModalService } from '../../appservices/modal';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { refreshOnNews } from '../../common/freshdata';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../../errorhandler/globalerrorhandler';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
@@ -271,7 +272,7 @@ it('brings the results of two courses to a server that refuses for a while', asy
   // The third visit has sent everything itself.
   expect(said.filter((text) => text === 'PROGRESSWAITS')).toHaveLength(2);
   const refused = server.bodies('POST v1/Scorm/UserKeyValues').length;
-  TestBed.runInInjectionContext(() => TestBed.inject(CourseLaunch).follow(host!));
+  TestBed.runInInjectionContext(() => refreshOnNews(() => host!.refresh()));
   const before = refreshes;
   server.answers.set('POST v1/Scorm/InitializeUser', []).set('POST v1/Scorm/UserKeyValues', true);
   await vi.advanceTimersByTimeAsync(30_000);

@@ -1,11 +1,8 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { DestroyRef, inject, injectAsync, type Provider, Service } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { inject, injectAsync, type Provider, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { delay, filter, firstValueFrom, fromEvent } from 'rxjs';
 import { Network, Windows } from '../../../device';
 import { setRecordAside } from '../../../scorm/leftrecords';
-import type { LaunchKey } from '../../../wire/launchkeys';
 import { localMoment } from '../../../wire/times';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
@@ -13,9 +10,10 @@ import { PageCodes } from '../../appservices/logging/pagecodes';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { isVimeo } from '../../common/filmhost';
+import { NEWS, refreshOnNews } from '../../common/freshdata';
 import { Helpers } from '../../helpers';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
-import { preparedCourses, sameId, type VorodeCourse } from '../courses/course';
+import { sameId, type VorodeCourse } from '../courses/course';
 import {
   contentAddress,
   documentViewer,
@@ -31,7 +29,6 @@ import { LaunchPages } from './launchpages';
 import type { LaunchHost, LaunchItem } from './launchitem';
 import { PendingAttempts } from './pendingattempts';
 import { guardStorage } from './storageguard';
-import { takenUpAgain } from '../takenup';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 import { OpenDocument } from '../opendocument';
 
@@ -49,8 +46,6 @@ interface Play {
   /** For a moment a second click means the first one. */
   isOpening: boolean;
 }
-
-type Refreshable = Pick<LaunchHost, 'refresh'>;
 
 const REPORT_AFTER_MS = 1000;
 /** Longer than that no course waits until an earlier one has been sent. */
@@ -78,14 +73,11 @@ export class CourseLaunch {
   readonly inPage = inject(InPagePlay);
   private readonly copies = injectAsync(() => import('./phonecopies').then((file) => file.PhoneCopies));
   private latest?: Play;
-  private open = 0;
-  /** The screens that are there now: they show also what comes of the launches of one that has gone. */
-  private readonly screens = new Set<Refreshable>();
   /** Records of which the learner has heard that they could not be sent yet. */
   private told: readonly string[] = [];
 
   constructor() {
-    this.attempts.arrived.pipe(takeUntilDestroyed()).subscribe(() => void this.showArrived());
+    refreshOnNews(() => this.withdrawWarning());
   }
 
   /** Call it with the learner's click: windows that open later are blocked. */
@@ -125,37 +117,13 @@ export class CourseLaunch {
     void place.show(isComplete ? path : this.base.domainProtoCol + path).then(() => host.refresh());
   }
 
-  /**
-   * To be called while a screen is created. Its course may run in a window that this page did not open: before it was
-   * loaded again, or in another tab, or at another device. The screen then shows where the learner stands at the end.
-   */
-  follow(screen: Refreshable): void {
-    this.screens.add(screen);
-    inject(DestroyRef).onDestroy(() => {
-      this.screens.delete(screen);
-      this.release(screen);
-    });
-    takenUpAgain().subscribe(() => this.open || void screen.refresh());
-    const mark: LaunchKey = 'shouldClose';
-    fromEvent<StorageEvent>(window, 'storage')
-      .pipe(
-        filter(({ key, newValue }) => key === mark && newValue === 'yes' && !this.open),
-        delay(REPORT_AFTER_MS), // its page writes its last values while it goes
-        takeUntilDestroyed(),
-      )
-      .subscribe(async () => {
-        await this.attempts.sendAttempts();
-        await screen.refresh();
-      });
-  }
-
   /** The course as the learner has left it, although the server may not know that yet. */
   asLeft(course: VorodeCourse): VorodeCourse {
     return this.attempts.asLeft(course);
   }
 
   /** The screen shows another course: nothing may open for the one before. */
-  release(host: Refreshable): void {
+  release(host: LaunchHost): void {
     if (this.latest?.host === host) this.latest.host = undefined;
   }
 
@@ -247,13 +215,11 @@ export class CourseLaunch {
     else if (isPlayedHere && isPackage(course)) address = content;
     this.reportSoon(play);
     SessionTimeoutService.hold(true);
-    this.open++;
     const before = this.attempts.recordsOf(course.id);
     const release = guardStorage();
     await place.show(address);
     release();
     play.isOpening = false;
-    this.open--;
     SessionTimeoutService.hold(false);
     await this.checkForPendingAPIs(play, before);
   }
@@ -312,33 +278,18 @@ export class CourseLaunch {
     setTimeout(() => void play.host?.showPointPopup(), 1000);
   }
 
-  /** Shows where the learner stands now: on the screen, or in the lists when that has gone. */
-  async resetAndReloadPage({ host, course }: Pick<Play, 'host' | 'course'>): Promise<void> {
+  /** Shows where the learner stands now, also when the screen that launched the course has gone. */
+  private async resetAndReloadPage({ host }: Play): Promise<void> {
     if (host) return host.refresh();
-    await this.refreshLists(course);
-    await this.refreshScreens();
+    this.base._commonService.eventParam(NEWS);
   }
 
-  private async refreshScreens(): Promise<void> {
-    await Promise.all([...this.screens].map((screen) => screen.refresh()));
-  }
-
-  private async refreshLists(course: LaunchItem): Promise<void> {
-    const request = this._vorodeSharedDataService.getCourseData(
-      this.base.session(enAppSession.domainID),
-      course.id,
-    );
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    const rows = preparedCourses(reply?.courses, this.base.domainProtoCol);
-    this._vorodeSharedDataService.refreshCourses(rows);
-  }
-
-  private async showArrived(): Promise<void> {
+  /** Once everything has arrived of which the learner was told that it could not be sent yet. */
+  private withdrawWarning(): void {
     const late = this.told.filter((record) => this.attempts.recordsOf().includes(record));
     if (this.told.length && !late.length)
       this.base._modalService.withdraw(this.translate.instant('PROGRESSWAITS'));
     this.told = late;
-    await this.refreshScreens();
   }
 
   private log({ name }: LaunchItem): void {

@@ -20,6 +20,7 @@ function signedIn(takes: (record?: { communicationid: string }) => boolean, take
   const mails: string[] = [];
   const watched: object[] = [];
   const logged: string[] = [];
+  const news: string[] = [];
   const reply = (isTaken: () => boolean): Observable<void> =>
     defer(async () => {
       await (delay ? new Promise((resume) => setTimeout(resume, delay)) : Promise.resolve());
@@ -51,14 +52,14 @@ function signedIn(takes: (record?: { communicationid: string }) => boolean, take
       {
         provide: AppBase,
         useValue: {
-          _commonService: { isMobile: () => false },
+          _commonService: { isMobile: () => false, eventParam: (text: string) => news.push(text) },
           _encryptedStorage: store,
           _globalErrorHandler: { logError: (...texts: unknown[]) => logged.push(String(texts[3])) },
         },
       },
     ],
   });
-  return { attempts: TestBed.inject(PendingAttempts), received, mails, logged, watched };
+  return { attempts: TestBed.inject(PendingAttempts), received, mails, logged, news, watched };
 }
 
 it('sends what two courses left behind, once each, though two screens ask', async () => {
@@ -123,18 +124,16 @@ it('goes on by itself, less and less often, until the server has everything', as
   localStorage.setItem('UserKeyValues', attempt('31'));
   leaveWatched(localStorage, film);
   let isWell = false;
-  const { attempts, received, mails } = signedIn(() => isWell);
-  let arrivals = 0;
-  attempts.arrived.subscribe(() => arrivals++);
+  const { attempts, received, mails, news } = signedIn(() => isWell);
   await TestBed.inject(LateWork).send();
   await vi.advanceTimersByTimeAsync(10_000);
   expect(received.length).toBeGreaterThan(2);
   await vi.advanceTimersByTimeAsync(3_600_000);
   expect(received.length).toBeLessThan(25);
-  expect([mails.length, arrivals, attempts.recordsOf()]).toEqual([1, 0, [attempt('31'), film]]);
+  expect([mails.length, news.length, attempts.recordsOf()]).toEqual([1, 0, [attempt('31'), film]]);
   isWell = true;
   await vi.advanceTimersByTimeAsync(600_000);
-  expect([leftRecords(localStorage), leftWatched(localStorage), arrivals]).toEqual([[], [], 1]);
+  expect([leftRecords(localStorage), leftWatched(localStorage), news.length]).toEqual([[], [], 1]);
 });
 
 it('goes on in a full storage, too', async () => {

@@ -1,17 +1,21 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
-import { firstValueFrom, from, Subject, TimeoutError } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { delay, filter, firstValueFrom, from, fromEvent, TimeoutError } from 'rxjs';
 import { environment } from '../../../environments/environment';
 import type { ScormInitializeReply } from '../../../scorm/attempt';
 import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
 import { noteSent, upToDate } from '../../../scorm/places';
 import { forgetWatched, leftWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
 import { escapedMarkup } from '../../../wire/escapes';
+import type { LaunchKey } from '../../../wire/launchkeys';
 import { hhmmssTOsec } from '../../../wire/times';
 import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
+import { NEWS } from '../../common/freshdata';
+import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { isDone } from '../courses/coursestatus';
 import type { CourseStatusRequest } from '../courses/requests';
@@ -28,6 +32,9 @@ const LAUNCH_KEYS = [
   'lesson_score',
   'communicationid',
 ] as const;
+
+/** A course writes its last values while it goes. */
+const LAST_WORDS_MS = 1000;
 
 interface Attempt {
   readonly communicationid?: unknown;
@@ -66,10 +73,22 @@ export class PendingAttempts {
   private readonly waiting = signal(this.unsent());
   /** Records that have had to wait, whosever they are. */
   private late: readonly string[] = [];
-  private readonly arrivals = new Subject<void>();
 
-  /** Something has arrived that had to wait: screens may show more now. */
-  readonly arrived = this.arrivals.asObservable();
+  constructor() {
+    // In a window that this page did not open: it was loaded again since, or is another tab.
+    const mark: LaunchKey = 'shouldClose';
+    const isOver = ({ key, newValue }: StorageEvent) => key === mark && newValue === 'yes';
+    fromEvent<StorageEvent>(window, 'storage')
+      .pipe(
+        filter((event) => isOver(event) && !SessionTimeoutService.isHeldHere()),
+        delay(LAST_WORDS_MS),
+        takeUntilDestroyed(),
+      )
+      .subscribe(async () => {
+        await this.sendAttempts();
+        this._base._commonService.eventParam(NEWS);
+      });
+  }
 
   /** Sends everything that waits, and tells the support team what the server refuses. Says whether something still waits. */
   async checkForPendingAPIs(): Promise<boolean> {
@@ -117,7 +136,7 @@ export class PendingAttempts {
     const now = this.unsent();
     this.waiting.set(now);
     this.late = leftRecords(keptRecords);
-    if (now.length < before.length) this.arrivals.next();
+    if (now.length < before.length) this._base._commonService.eventParam(NEWS);
   }
 
   private unsent(): readonly Waiting[] {

@@ -10,10 +10,10 @@ import {
 } from 'rxjs';
 import { AppBase } from '../../appbase';
 import type { Crumb } from '../../appservices/openscreen';
+import { refreshOnNews } from '../../common/freshdata';
 import { addressHolds } from '../../pagekind';
 import type { ListMessage } from '../../shared/listpage/listpage';
 import { type Id, rowsOf, sameId, type VorodeTopic } from '../courses/course';
-import { takenUpAgain } from '../takenup';
 import { ancestorsOf } from './topictree';
 
 /** The catalogue is read in pages of this size; a full page means that more may follow. */
@@ -66,7 +66,7 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
   readonly isDataMore = this.more.asReadonly();
 
   constructor() {
-    takenUpAgain().subscribe(() => this.source.data && this.renew());
+    refreshOnNews(() => this.source.data && this.renew());
   }
 
   /** Fetches the learner's lists, unless they are here. */

@@ -9,11 +9,11 @@ import { MultiTenancy } from '../../../appservices/multitenancy';
 import { openScreen, stillShown } from '../../../appservices/openscreen';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
+import { refreshOnNews } from '../../../common/freshdata';
 import { Icon } from '../../../icon';
 import { type CourseState, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { ItemStars } from '../../../learning/extras/itemstars';
-import { CourseLaunch } from '../../../learning/launch/courselaunch';
 import { showEach } from '../../../learning/offline/newest';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathListItem } from '../../../learning/path/learningpath';
@@ -129,10 +129,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
 
   constructor() {
     super();
-    // A course that was begun in one of the paths may end when the learner is back here.
-    inject(CourseLaunch).follow({
-      refresh: async () => (this.isCovered() ? undefined : this.getLearningPathList()),
-    });
+    refreshOnNews(() => this.isCovered() || this.getLearningPathList());
   }
 
   protected async getLearningPathList(): Promise<void> {

@@ -12,7 +12,6 @@ import { type Id, sameId } from '../../../learning/courses/course';
 import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
-import { CourseLaunch } from '../../../learning/launch/courselaunch';
 import { stepScreens } from '../../../learning/modules';
 import { showEach } from '../../../learning/offline/newest';
 import { PhoneList } from '../../../learning/offline/phonelist';
@@ -121,7 +120,6 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     kept.set('learningPathId', this.learningPathId);
     refreshOnNews(() => this.synchronise());
     showCurrentStep(() => this.state() === 'ready');
-    inject(CourseLaunch).follow({ refresh: () => this.resetAndReloadPage() });
     void this.start();
   }
 

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
-import { refreshOnNews } from '../../../../common/freshdata';
 import { rowsOf, sameId } from '../../../../learning/courses/course';
 import { ItemLists } from '../../../../learning/lists/itemlists';
 import type { AssessmentData, AssessmentRow } from '../../../../learning/quiz/assessments';
@@ -16,12 +15,6 @@ export class AssessLists extends ItemLists<AssessmentData> {
     catalogueType: 'Assess',
     reportedAs: ['Assessment', 'assesslist', 'getAssessmentList'],
   } as const;
-
-  constructor() {
-    super();
-    // A test that had to wait was handed in.
-    refreshOnNews(() => this.source.data && this.renew());
-  }
 
   /** Loads the learner's topics and assessments, unless another list has left them here. */
   open(): void {

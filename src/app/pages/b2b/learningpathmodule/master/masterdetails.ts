@@ -145,7 +145,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     });
     kept.set('learningPathId', this.mainLPId);
     refreshOnNews(() => this.load());
-    this.launcher.follow(this);
+    this.destroyRef.onDestroy(() => this.launcher.release(this));
     if (this.isStaged && this.isMobile) {
       // The journey is all that the learner sees of the app.
       const platform = inject(Platform);

@@ -128,8 +128,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     super();
     inject(DestroyRef).onDestroy(() => {
       this._base._breadCrumbService.isGoback = true;
+      this.launch.release(this);
     });
-    this.launch.follow(this);
     refreshOnNews(() => this.refresh());
     openScreen({
       page: PAGE,

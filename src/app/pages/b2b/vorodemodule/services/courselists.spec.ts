@@ -2,6 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, of, Subject, throwError } from 'rxjs';
 import { AppBase } from '../../../../appbase';
+import { CommonService } from '../../../../common/common';
+import { NEWS } from '../../../../common/freshdata';
 import type { CoursePayload } from '../../../../learning/courses/course';
 import { PendingAttempts } from '../../../../learning/launch/pendingattempts';
 import { CourseFilters } from './coursefilters';
@@ -17,14 +19,13 @@ const reply = { topics: [{ Topic_ID: 3 }, { Topic_ID: 4 }], courses: list(2) };
 let server: Record<'getVorodeData' | 'catalougeCourseList', (...call: unknown[]) => Observable<unknown>>;
 let shared: { data?: CoursePayload };
 let lists: CourseLists;
-/** Of results that had to wait. */
-let arrived: Subject<void>;
+let announced: Subject<string>;
 /** What the phone keeps; the client runs in a browser while there is nothing. */
 let file: CoursePayload | undefined;
 
 beforeEach(() => {
   file = undefined;
-  arrived = new Subject();
+  announced = new Subject();
   server = { getVorodeData: () => of(reply), catalougeCourseList: () => of(null) };
   shared = Object.assign(server, { data: undefined });
   const base = {
@@ -52,7 +53,8 @@ beforeEach(() => {
       },
       { provide: PhoneUploads, useValue: { waiting: () => Promise.resolve(1) } },
       { provide: AppBase, useValue: base },
-      { provide: PendingAttempts, useValue: { arrived, asLeft: (course: unknown) => course } },
+      { provide: CommonService, useValue: { eventAnnouced$: announced } },
+      { provide: PendingAttempts, useValue: { asLeft: (course: unknown) => course } },
       { provide: TranslateService, useValue: {} },
       { provide: VorodeSharedDataService, useValue: shared },
     ],
@@ -176,6 +178,6 @@ it('asks anew once the server has a result that had to wait', async () => {
   lists.open();
   await ended();
   server.getVorodeData = () => of({ ...reply, courses: list(3) });
-  arrived.next();
+  announced.next(NEWS);
   await vi.waitFor(() => expect(shared.data?.courses).toHaveLength(3));
 });

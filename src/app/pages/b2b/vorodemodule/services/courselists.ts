@@ -1,5 +1,4 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import {
   type CoursePayload,
@@ -35,11 +34,6 @@ export class CourseLists extends ItemLists<CoursePayload> {
 
   /** Whether results that a phone played without a connection still wait there. */
   readonly showSyncbtn = this.unsent.asReadonly();
-
-  constructor() {
-    super();
-    this.attempts.arrived.pipe(takeUntilDestroyed()).subscribe(() => this.source.data && this.renew());
-  }
 
   get isPhoneList(): boolean {
     return this.phone.isInUse;
