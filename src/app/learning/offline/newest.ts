@@ -1,4 +1,16 @@
-import { catchError, concat, concatMap, defer, EMPTY, from, type Observable, of, switchMap } from 'rxjs';
+import {
+  catchError,
+  concat,
+  concatMap,
+  defer,
+  EMPTY,
+  from,
+  type Observable,
+  of,
+  Subject,
+  switchMap,
+  takeUntil,
+} from 'rxjs';
 
 /** Longer than that nobody waits for a network that may not work. */
 const PATIENCE_MS = 3000;
@@ -28,3 +40,17 @@ export const showEach = <T, Outcome>(
     const shown = found.pipe(concatMap(async (one) => show(one)));
     shown.subscribe({ next: settle, error: fail, complete: () => settle(undefined) });
   });
+
+/**
+ * The same for a screen that asks again and again: answers to the question before come no more. Then undefined.
+ *
+ *     private readonly showLatest = latestAnswers();
+ *     await this.showLatest(this.source.find(id), (row) => this.row.set(row));
+ */
+export const latestAnswers = () => {
+  const asked = new Subject<void>();
+  return <T, Outcome>(found: Observable<T>, show: (one: T) => Outcome | Promise<Outcome>) => {
+    asked.next();
+    return showEach(found.pipe(takeUntil(asked)), show);
+  };
+};

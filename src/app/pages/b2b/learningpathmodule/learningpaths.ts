@@ -14,7 +14,7 @@ import { Icon } from '../../../icon';
 import { type CourseState, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { ItemStars } from '../../../learning/extras/itemstars';
-import { showEach } from '../../../learning/offline/newest';
+import { latestAnswers } from '../../../learning/offline/newest';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathListItem } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
@@ -124,7 +124,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   };
   /** The screen in which this organisation shows a path. */
   private screen = 'details';
-  private loads = 0;
+  private readonly showLatest = latestAnswers();
   private readonly isStillShown = stillShown();
 
   constructor() {
@@ -133,7 +133,6 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   }
 
   protected async getLearningPathList(): Promise<void> {
-    const load = ++this.loads;
     const { _appSessionObject, _commonService, _globalErrorHandler } = this._base;
     await _commonService.isAppInitialized();
     this._learningPathService.isTopicLoaded = false;
@@ -141,14 +140,12 @@ export class LearningPathIndexComponent extends AppBaseComponent {
     if (addressHolds('gamification')) this.screen = 'withcoursedetails';
     else if (behaviour.includes('100% view')) this.screen = 'masterdetails';
     try {
-      await showEach(this.load(), (reply) => {
-        if (load !== this.loads) return;
+      await this.showLatest(this.load(), (reply) => {
         this.learningPathIndexData.set(rowsOf<LearningPathListItem>(reply).map(listedPath));
         this.state.set(this.learningPathIndexData().length ? 'ready' : 'empty');
         if (this.isStillShown()) this.redirectToModuleWithNoMenu();
       });
     } catch (error) {
-      if (load !== this.loads) return;
       // A list that is there stays.
       if (!this.learningPathIndexData().length) this.state.set('failed');
       _globalErrorHandler.logError(error, 'LearningPath', 'Index', 'getLearningPathList', location.href);

@@ -13,7 +13,7 @@ import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus'
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
 import { stepScreens } from '../../../learning/modules';
-import { showEach } from '../../../learning/offline/newest';
+import { latestAnswers } from '../../../learning/offline/newest';
 import { PhoneList } from '../../../learning/offline/phonelist';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathStep } from '../../../learning/path/learningpath';
@@ -67,7 +67,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   protected readonly isBusy = signal(false);
   private hasCelebrated = false;
   private readonly isStillShown = stillShown();
-  private loads = 0;
+  private readonly showLatest = latestAnswers();
 
   protected readonly view = computed(() => {
     const rows = this.learningPathDetails();
@@ -136,23 +136,21 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   }
 
   protected async resetAndReloadPage(): Promise<void> {
-    const load = ++this.loads;
     Helpers.setLoading(true);
     try {
-      await showEach(this.load(), (rows) => {
-        if (load !== this.loads) return;
+      const isShown = await this.showLatest(this.load(), (rows) => {
         this.learningPathDetails.set(rows);
         this.state.set(rows.length ? 'ready' : 'denied');
         if (this.view()?.percent === 100) this.celebrate();
+        return true;
       });
+      if (!isShown) return; // another load has begun
     } catch (error) {
-      if (load !== this.loads) return;
       // What is there stays, although it may be old.
       this.state.set('failed');
       this.logError(error, 'getLearrningPathDetails');
-    } finally {
-      if (load === this.loads) Helpers.setLoading(false);
     }
+    Helpers.setLoading(false);
   }
 
   /** Without steps the path is not for this learner. */

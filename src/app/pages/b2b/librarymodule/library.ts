@@ -18,7 +18,7 @@ import {
   OfflineLibrarySharedDataService,
 } from '../../../learning/offline/offlinelibrary';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
-import { showEach } from '../../../learning/offline/newest';
+import { latestAnswers } from '../../../learning/offline/newest';
 import { OpenDocument } from '../../../learning/opendocument';
 import { ShownDay } from '../../../learning/shownday';
 import { ShownNumber } from '../../../learning/shownnumber';
@@ -77,7 +77,7 @@ export class LibraryTopicComponent extends AppBaseComponent {
   private docid = this._base._encryptedStorage.decrypt(
     inject(ActivatedRoute).snapshot.paramMap.get('docid') ?? '',
   );
-  private loads = 0;
+  private readonly showLatest = latestAnswers();
 
   constructor() {
     super();
@@ -100,22 +100,18 @@ export class LibraryTopicComponent extends AppBaseComponent {
   }
 
   protected async getLibraryData(): Promise<void> {
-    const load = ++this.loads;
     await this._base._commonService.isAppInitialized();
     try {
       const found = this.isMobile
         ? this.offline.setOfflineLibraryData()
         : this.library.getLibrary(this._base.domainId);
-      await showEach(found, ({ topicList, documentList }) => {
-        // A later load may have been quicker.
-        if (load !== this.loads) return;
+      await this.showLatest(found, ({ topicList, documentList }) => {
         const documents = rowsOf<PhoneDocument>(documentList);
         this.data.set(documentGroups(rowsOf<VorodeTopic>(topicList), documents, !this.isMobile));
         this.state.set(this.data().length ? 'ready' : 'empty');
         this.launchDocOnLoad(documents);
       });
     } catch (error) {
-      if (load !== this.loads) return;
       if (!this.data().length) this.state.set('failed');
       this.logError(error, 'Get Library data', 'getLibraryData');
     }

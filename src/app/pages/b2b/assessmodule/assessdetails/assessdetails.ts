@@ -2,7 +2,7 @@ import { Component, computed, inject, signal, viewChild, ViewContainerRef } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { map, type Observable, of } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
@@ -19,6 +19,7 @@ import { CourseCart } from '../../../../learning/extras/coursecart';
 import { CourseCertificate } from '../../../../learning/extras/coursecertificate';
 import { offerOf } from '../../../../learning/extras/offer';
 import { Rewards } from '../../../../learning/extras/rewards';
+import { latestAnswers } from '../../../../learning/offline/newest';
 import { CoursePath } from '../../../../learning/path/coursepath';
 import { CourseWay } from '../../../../learning/path/courseway';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
@@ -78,7 +79,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
   protected readonly assessRunning = signal(false);
   private isJoining = false;
   private readonly isStillShown = stillShown();
-  private loads = 0;
+  private readonly showLatest = latestAnswers();
 
   protected readonly language = toSignal(this.translate.onLangChange.pipe(map(({ lang }) => lang)), {
     initialValue: this.translate.getCurrentLang() ?? 'en',
@@ -110,24 +111,22 @@ export class AssessDetailsComponent extends AppBaseComponent {
 
   /** Brings the screen up to date, and the lists with it. Gives nothing when that did not work. */
   protected async getAssessmentDetails(): Promise<AssessmentRow | undefined> {
-    const load = ++this.loads;
     const [topicId, id] = [this.topicId(), this.assementId()];
     try {
-      const rows = await this.find(id);
-      if (load !== this.loads) return undefined;
-      const found = rows.filter((one) => sameId(one.id, id));
-      // An older link names the topic in which the assessment lay then.
-      const row = found.find((one) => sameId(one.Topic_ID, topicId)) ?? found[0];
-      if (this.row()?.IsEnrolled === 'NO' && row?.IsEnrolled !== 'NO') this.lists.renew();
-      else this.lists.refresh(rows);
-      this.row.set(row);
-      this.state.set(row ? 'ready' : 'denied');
-      if (!row) return undefined;
-      this.createCertificate(row);
-      void this.path.getLearningPathDetails(row, this.launchedFromLP, 'ASSESSMENT');
-      return row;
+      return await this.showLatest(this.find(id), (rows) => {
+        const found = rows.filter((one) => sameId(one.id, id));
+        // An older link names the topic in which the assessment lay then.
+        const row = found.find((one) => sameId(one.Topic_ID, topicId)) ?? found[0];
+        if (this.row()?.IsEnrolled === 'NO' && row?.IsEnrolled !== 'NO') this.lists.renew();
+        else this.lists.refresh(rows);
+        this.row.set(row);
+        this.state.set(row ? 'ready' : 'denied');
+        if (!row) return undefined;
+        this.createCertificate(row);
+        void this.path.getLearningPathDetails(row, this.launchedFromLP, 'ASSESSMENT');
+        return row;
+      });
     } catch (error) {
-      if (load !== this.loads) return undefined;
       const { _globalErrorHandler } = this._base;
       _globalErrorHandler.logError(
         error,
@@ -220,12 +219,16 @@ export class AssessDetailsComponent extends AppBaseComponent {
     await this.getAssessmentDetails();
   }
 
-  private async find(id: Id): Promise<readonly AssessmentRow[]> {
+  private find(id: Id): Observable<readonly AssessmentRow[]> {
     // The address was damaged on its way.
-    if (!id) return [];
-    const reply = await firstValueFrom(this.service.getAssessmentDetails(this._base.domainId, id));
-    const rows = rowsOf<AssessmentRow>(reply && 'assessmentList' in reply ? reply.assessmentList : reply);
-    return rows.map(withoutNulls);
+    if (!id) return of([]);
+    const reply = this.service.getAssessmentDetails(this._base.domainId, id);
+    return reply.pipe(
+      map((found) =>
+        rowsOf<AssessmentRow>(found && 'assessmentList' in found ? found.assessmentList : found),
+      ),
+      map((rows) => rows.map(withoutNulls)),
+    );
   }
 
   private createCertificate(row: AssessmentRow): void {

@@ -30,7 +30,7 @@ import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import { CoursePlayer } from '../../../../learning/launch/courseplayer';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { LibraryTopicService } from '../../../../learning/offline/offlinelibrary';
-import { showEach } from '../../../../learning/offline/newest';
+import { latestAnswers } from '../../../../learning/offline/newest';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import type { PhoneStep } from '../../../../learning/offline/phonefiles';
 import { OpenDocument } from '../../../../learning/opendocument';
@@ -98,6 +98,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly quiz = viewChild.required('quiz', { read: ViewContainerRef });
   protected readonly panel = viewChild.required(StepPanel);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly showLatest = latestAnswers();
 
   protected readonly mainLPId = this._base._encryptedStorage.decrypt(
     this.route.snapshot.paramMap.get('learningPathId') ?? '',
@@ -180,20 +181,20 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   protected async load(): Promise<void> {
     Helpers.setLoading(true);
     try {
-      const isShown = await showEach(this.paths.load(this.mainLPId), async () => {
+      const isShown = await this.showLatest(this.paths.load(this.mainLPId), async () => {
         this.state.set(this.path() ? 'ready' : 'denied');
         await this.openNext();
         await this.reportDue();
         return true;
       });
-      if (isShown && this.isStaged && this.isMobile) void this.autodownloadCourseOffline();
+      if (!isShown) return; // another load has begun, or the learner has left
+      if (this.isStaged && this.isMobile) void this.autodownloadCourseOffline();
     } catch (error) {
       // What is there stays, although it may be old.
       this.state.set('failed');
       this.logError(error, 'getLearningPathDetails');
-    } finally {
-      Helpers.setLoading(false);
     }
+    Helpers.setLoading(false);
   }
 
   /** Unfolds the way down to the step to go on with. */

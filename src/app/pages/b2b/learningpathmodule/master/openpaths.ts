@@ -2,7 +2,6 @@ import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import {
   catchError,
   combineLatest,
-  EMPTY,
   firstValueFrom,
   from,
   map,
@@ -41,7 +40,6 @@ export class OpenPaths {
   /** By their ids. */
   private readonly nested = signal<ReadonlyMap<string, ReadPath>>(new Map());
   private retries = 0;
-  private loads = 0;
 
   readonly path = this.main.asReadonly();
   readonly nodes = computed(() => {
@@ -49,23 +47,17 @@ export class OpenPaths {
     return path ? pathTree(path, this.nested()) : [];
   });
 
-  /** Loads all of them anew. Ends when that is out of date: a later call has begun, or the learner has left. */
+  /** Loads all of them anew, as long as the learner is here. */
   load(pathId: Id): Observable<unknown> {
-    const load = ++this.loads;
-    const isNewest = () => load === this.loads && !this.life.destroyed;
     // The server can only count what it has.
     const sent = this.isMobile && this.main() ? soon(this.uploads.syncVorodeLocalData()) : of(0);
     return from(sent).pipe(
       switchMap(() => combineLatest([this.fetch(pathId), ...this.fetchNested()])),
-      takeWhile(isNewest),
+      takeWhile(() => !this.life.destroyed),
       tap(([path, ...nested]) => {
         this.main.set(path);
         // Others may have been opened meanwhile.
         this.nested.update((old) => new Map([...old, ...nested]));
-      }),
-      catchError((error) => {
-        if (load === this.loads) throw error;
-        return EMPTY;
       }),
     );
   }

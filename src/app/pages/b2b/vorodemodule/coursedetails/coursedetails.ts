@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, inject, signal, viewChild } from '@ang
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { addressOfScreen, type Crumb, openScreen, stillShown } from '../../../../appservices/openscreen';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
@@ -21,7 +21,7 @@ import { type CourseCompetencyRow, type Id, type VorodeCourse } from '../../../.
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
-import { showEach, soon } from '../../../../learning/offline/newest';
+import { latestAnswers, soon } from '../../../../learning/offline/newest';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 import { CourseCart } from '../../../../learning/extras/coursecart';
@@ -33,7 +33,7 @@ import { CoursePath } from '../../../../learning/path/coursepath';
 import { CoursePlayer } from '../../../../learning/launch/courseplayer';
 import { CourseRating } from '../../../../learning/extras/courserating';
 import { CourseFeedback } from './coursefeedback';
-import { CourseSource } from './coursesource';
+import { CourseSource, type FoundCourse } from './coursesource';
 import { CourseLists } from '../services/courselists';
 import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
@@ -110,8 +110,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   });
   private isJoining = false;
   private readonly isStillShown = stillShown();
-  private loads = 0;
-  private refreshes = 0;
+  private readonly showLatest = latestAnswers();
 
   private readonly today = today();
   protected readonly view = computed(() => {
@@ -144,16 +143,17 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     return !this.modalRunning();
   }
 
-  async getCourseDetails(): Promise<void> {
-    const load = ++this.loads;
+  getCourseDetails(): Promise<void> {
+    return this.load(this.source.find(this.topicId(), this.courseId()));
+  }
+
+  private async load(course: Observable<FoundCourse>): Promise<void> {
     try {
-      await showEach(this.source.find(this.topicId(), this.courseId()), ({ rows, competency }) => {
-        if (load !== this.loads) return;
+      await this.showLatest(course, ({ rows, competency }) => {
         if (competency) this.competencies.set(competency);
         this.filterData(rows);
       });
     } catch (error) {
-      if (load !== this.loads) return;
       this._base._globalErrorHandler.logError(
         error,
         'Vorode',
@@ -178,14 +178,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     this.pdfURL.set(address);
   }
 
-  async getObjectLastActionDetails(): Promise<void> {
-    const refresh = ++this.refreshes;
-    const courseId = this.courseId();
-    // Its tests may have opened.
-    await this.getCourseDetails();
-    const rows = await this.source.afterLaunch(this.data());
-    if (refresh !== this.refreshes || courseId !== this.courseId()) return;
-    if (rows) this.filterData(rows);
+  getObjectLastActionDetails(): Promise<void> {
+    return this.load(this.source.afterLaunch(this.topicId(), this.courseId()));
   }
 
   async updateCourseDetails(): Promise<'success'> {

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, from, map, type Observable, of } from 'rxjs';
+import { catchError, combineLatest, firstValueFrom, from, map, type Observable, of } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import {
   type CourseCompetencyRow,
@@ -48,16 +48,18 @@ export class CourseSource {
     );
   }
 
-  /** The course as the learner has left it. Undefined when the server does not tell. */
-  async afterLaunch(rows: readonly VorodeCourse[]): Promise<readonly VorodeCourse[] | undefined> {
-    if (!rows.length) return undefined;
-    const { domainId } = this.base;
-    const request = this._vorodeSharedDataService.objectLastActionDetails(domainId, rows[0].id);
-    const [action] = rowsOf<ObjectLastActionRow>(await firstValueFrom(request).catch(() => []));
-    if (!action) return undefined;
-    const courses = rows.map((course) => afterAction(course, action));
-    this._vorodeSharedDataService.refreshCourses(courses);
-    return courses;
+  /** The same once the learner has left the course: what she did last, and what that has opened. */
+  afterLaunch(topicId: Id, courseId: Id): Observable<FoundCourse> {
+    const request = this._vorodeSharedDataService.objectLastActionDetails(this.base.domainId, courseId);
+    const asked = request.pipe(catchError(() => of([])));
+    return combineLatest([this.find(topicId, courseId), asked]).pipe(
+      map(([found, reply]) => {
+        const [action] = rowsOf<ObjectLastActionRow>(reply);
+        const rows = found.rows.map((course) => (action ? afterAction(course, action) : course));
+        this._vorodeSharedDataService.refreshCourses(rows);
+        return { ...found, rows };
+      }),
+    );
   }
 
   private async onServer(courseId: Id): Promise<Answer> {
