@@ -72,6 +72,26 @@ test('a new version waits for courses, quizzes and half-written texts', async ({
   await expect(held).toBeVisible();
 });
 
+test('calls without an answer hold up nothing once the page is loaded anew', async ({
+  page,
+  server,
+  site,
+}) => {
+  await page.goto(site.address);
+  await send(page, 'nadia.ferreira', 'quay-side-26');
+  const list = page.getByRole('link', { name: 'Food safety' });
+  await expect(list).toBeVisible();
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  let lost = 0;
+  page.on('request', (request) => (lost += Number(request.url().includes('/api/'))));
+  await server.rules({ path: '/api/', delay: 200_000 });
+  await page.reload();
+  await expect.poll(() => lost).toBeGreaterThan(5);
+  await server.rules();
+  await page.reload();
+  await expect(list).toBeVisible();
+});
+
 test.describe('without an update worker', () => {
   test.use({ serviceWorkers: 'block' });
 

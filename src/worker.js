@@ -1,8 +1,10 @@
 /*
- * The worker of the web client. It leaves signed calls to the browser: of those it keeps no copy, but it would hold their
- * connections after the page has given up on an answer, and browsers have only a few for all pages of one address.
+ * Stands at the head of the framework's worker, and leaves to the browser what that one keeps no copy of: everything but
+ * pages and what ngsw-config.json names. A browser ends a call when its page gives up or is left. The worker would go on
+ * waiting, with one of the few connections that browsers have to a server.
  */
 addEventListener('fetch', (event) => {
-  if (event.request.headers.has('authorization')) event.stopImmediatePropagation();
+  const { mode, url } = event.request;
+  const isKept = /^\/([^/]+\.(css|js)|assets\/(i18n|icons)\/.+)$/.test(new URL(url).pathname);
+  if (!isKept && mode !== 'navigate') event.stopImmediatePropagation();
 });
-importScripts('ngsw-worker.js');

@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { readdir, readFile, rm } from 'node:fs/promises';
+import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { buildCourse } from './course.ts';
 import { buildLaunchPages } from './launchpages.ts';
@@ -25,13 +25,16 @@ async function forgetOldVersions(): Promise<void> {
       await rm(join(client, name));
 }
 
+/** Under the name that browsers know: they find a worker's next version, older or newer, at its own address alone. */
+async function completeWorker(): Promise<void> {
+  const worker = join(client, 'ngsw-worker.js');
+  await writeFile(worker, (await readFile('src/worker.js', 'utf8')) + (await readFile(worker, 'utf8')));
+}
+
 if (import.meta.main) {
   await forgetOldVersions();
   await buildPages();
   const { status } = spawnSync('ng', ['build'], { stdio: 'inherit', shell: process.platform === 'win32' });
-  if (!status)
-    console.log(
-      '\nEach page carries its own Content-Security-Policy. If your web server still sends one, take it away first.\n',
-    );
+  if (status === 0) await completeWorker();
   process.exitCode = status ?? 1;
 }

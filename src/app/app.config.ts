@@ -39,7 +39,7 @@ export const appConfig: ApplicationConfig = {
       parser: provideTranslateParser(LanguageNumbers),
     }),
     // The phone preview has a worker of its own, and one address can have only one.
-    provideServiceWorker('worker.js', { enabled: environment.production && !isPhonePreview() }),
+    provideServiceWorker('ngsw-worker.js', { enabled: environment.production && !isPhonePreview() }),
     provideDevice(),
     { provide: LinkSignIn, useExisting: AuthLinkSignIn },
   ],

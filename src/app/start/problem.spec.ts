@@ -8,7 +8,7 @@ const answer = (status: number, minutesAgo = 0) => {
 
 it.each([
   ['no answer', new HttpErrorResponse({ status: 0 }), 'offline'],
-  ['the service worker in its place', new HttpErrorResponse({ status: 504 }), 'offline'],
+  ['a gateway in its place', new HttpErrorResponse({ status: 504 }), 'offline'],
   ['a page in place of data', answer(200), 'offline'],
   ['a server out of order', answer(503), 'refused'],
   ['a server that lives in yesterday', answer(401, 1440), 'clock'],

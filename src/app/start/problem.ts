@@ -30,7 +30,7 @@ const MOST_CLOCK_DIFFERENCE_MS = 3_600_000;
 /** What keeps the academy from opening when its settings cannot be had. */
 export function problemOf(failure: unknown): ProblemKind {
   if (failure instanceof UnknownTenant) return 'unknown';
-  // Without a network the service worker answers in the server's place, with a 504.
+  // Gateways answer with a 504 in the place of a silent server.
   if (!(failure instanceof HttpErrorResponse) || failure.status < 400 || failure.status === 504)
     return 'offline';
   const difference = Math.abs(Date.parse(failure.headers.get('date') ?? '') - Date.now());
