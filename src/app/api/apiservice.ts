@@ -1,6 +1,6 @@
 import { HttpClient, type HttpErrorResponse, type HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { catchError, defer, Subject, tap, timeout, type Observable } from 'rxjs';
+import { catchError, defer, Subject, tap, type Observable } from 'rxjs';
 import { environment } from '../../environments/environment';
 import { guid } from '../../wire/random';
 import { authorization, bodyDigest } from '../../wire/signature';
@@ -13,9 +13,6 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 /** Logs, rewards and suggestions: whatever becomes of them, the learner goes on. */
 const UNNOTICED =
   /^(Admin\/Logging|v2\/Log\/|v1\/BadgeManagement\/|v1\/User\/PointAnimation|v2\/Shared\/MostSearchedText)/;
-
-/** Browsers have only a few connections to a server: six records without an answer would keep all else waiting. */
-const UNNOTICED_MS = 10_000;
 
 /** The support department would get it twice. */
 const SENT_ONCE = /^v1\/Ticket\b/;
@@ -155,7 +152,7 @@ export class ApiService {
       const options = { headers: this.headers(method, path, body), body, cache, keepalive } as const;
       return this.http.request<T>(method, `${this.url}/${path}`, options);
     });
-    const answer = ask.pipe(
+    return ask.pipe(
       catchError((failure: HttpErrorResponse) => {
         const isStillHere = userCode === this.session.text(enAppSession.UserCode);
         const mayRepeat = isStillHere && (method === 'GET' || !SENT_ONCE.test(path));
@@ -166,7 +163,6 @@ export class ApiService {
         );
       }),
     );
-    return UNNOTICED.test(path) ? answer.pipe(timeout(UNNOTICED_MS)) : answer;
   }
 
   private headers(method: Method, path: string, body: unknown): Record<string, string> {
