@@ -5,8 +5,8 @@ import { noteSent, resumeNewest, upToDate } from './places.ts';
 const page = 'cmi.core.lesson_location';
 
 /**
- * A course is opened and says its page. "sent" is an upload, "unheard" one whose answer is lost; "late" brings to the server
- * what has waited.
+ * A course is opened and says its page. "sent" is an upload, "unheard" one whose answer is lost, "refused" are hundreds of
+ * them, with other courses in between; "late" brings to the server what has waited.
  */
 it.each([
   ['open, page 4', '4'],
@@ -15,6 +15,8 @@ it.each([
   ['open, page 4, elsewhere 9, late', '9'],
   ['open, page 4, elsewhere 9, late, elsewhere 12, late', '12'],
   ['open, page 3, unheard, page 4, late', '4'],
+  ['open, page 4, refused, late', '4'],
+  ['open, page 4, refused, elsewhere 9, late', '9'],
   ['open, page 4, open, page 5, late', '5'],
   ['open, page 4, open, page 5, sent, open, late', '5'],
   ['open, page 4, sent, elsewhere 9, page 5, sent', '5'],
@@ -41,6 +43,12 @@ it.each([
       storeRecord(localStorage, record());
     },
     unheard: () => upload(),
+    refused: () => {
+      for (let other = 1000; other < 1300; other++) {
+        noteSent(localStorage, record());
+        resumeNewest(localStorage, new ScormAttempt(), { ...reply(), communicationid: other });
+      }
+    },
     sent: () => {
       upload();
       forgetAttempt(localStorage, id);

@@ -11,7 +11,7 @@ import { attemptOf, valuesOf } from './leftrecords.ts';
 
 /** Each place as a mark: the attempt that knows it, ":" and a digest. */
 const known: LaunchKey = 'KnownPlaces';
-/** Far more than an attempt names. The oldest go first. */
+/** Far more than an attempt names. The attempts of which nothing was sent for the longest time go first. */
 const mostPlaces = 500;
 
 const location = 'cmi.core.lesson_location';
@@ -66,9 +66,10 @@ const marksOf = (store: Storage, attempt: number) =>
   allMarks(store).filter((mark) => mark.startsWith(`${attempt}:`));
 
 function note(store: Storage, attempt: number, ...places: readonly Values[]): void {
-  const marks = new Set([...allMarks(store), ...places.map((values) => markOf(attempt, values))]);
+  const own = new Set([...marksOf(store, attempt), ...places.map((values) => markOf(attempt, values))]);
+  const others = allMarks(store).filter((mark) => !own.has(mark));
   try {
-    store.setItem(known, [...marks].slice(-mostPlaces).join());
+    store.setItem(known, [...others, ...own].slice(-mostPlaces).join());
   } catch (failure) {
     console.warn(String(failure)); // a full storage keeps no result from the server
   }
