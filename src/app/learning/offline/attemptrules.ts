@@ -77,6 +77,12 @@ export function firstValues(row: ScormTableRow, studentId: string, name: string)
   };
 }
 
+/** Whoever has completed the course in this session may try again, but loses nothing by it. Only a pass is better. */
+export function isWorse({ values }: PhoneAttempt, name: string, value: string): boolean {
+  if (!isComplete(values[STATUS] ?? '')) return false;
+  return name === STATUS ? !isLike('passed', value) : name === SCORE && Number(value) < Number(values[SCORE]);
+}
+
 export function outcomeOf({ before, values, at, movedAt }: PhoneAttempt): Outcome {
   const { row } = before;
   const lesson = values[STATUS] || filled(row.LessonStatus) || 'InProgress';

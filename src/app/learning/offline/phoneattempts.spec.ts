@@ -47,21 +47,22 @@ it('counts nothing of a course that the organisation has set back, though its le
   });
 });
 
-it('keeps what she has passed with, when she tries the questions again and fails', async () => {
+it.each([
+  ['tries the questions again and fails', ['score 90', 'status passed', 'score 30', 'status failed']],
+  ['comes to the end of the course', ['score 90', 'status passed', 'status completed']],
+  ['had more points the last time', ['status completed', 'status passed', 'score 90']],
+])('whoever has passed and %s has passed with 90', async (_, said) => {
   const phone = new MemoryPhone();
   TestBed.configureTestingModule({ providers: phone.providers });
   phone.signIn('41');
+  const row = { courseID: 7, userID: 41, communicationID: 31, cmiID: 1 };
+  phone.keep('scormTable.json', [{ ...row, LessonStatus: 'completed', RawScore: '95' }]);
   const attempts = TestBed.inject(PhoneAttempts);
   const course = await attempts.begin({ id: 7 });
-  for (const [score, status] of [
-    ['90', 'passed'],
-    ['30', 'failed'],
-  ]) {
-    course.set('cmi.core.score.raw', score);
-    course.set('cmi.core.lesson_status', status);
-  }
+  const names: Record<string, string> = { score: 'cmi.core.score.raw', status: 'cmi.core.lesson_status' };
+  for (const [name, value] of said.map((text) => text.split(' '))) course.set(names[name], value);
   await attempts.finish();
-  expect(phone.read('UserCourseStatusDetails.json')).toMatchObject([
-    { Course_Status: 'Passed', RawScore: '90' },
+  expect(phone.read('UserCourseStatusDetailsHistory.json')).toMatchObject([
+    { Course_Status: 'passed', RawScore: '90', Assessment_Status: 'Passed' },
   ]);
 });

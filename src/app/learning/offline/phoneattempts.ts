@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { checkIfValueCompletedOrPassed } from '../../../scorm/attempt';
 import { sparingly } from '../../../scorm/flood';
 import { isPlace } from '../../../scorm/places';
 import { localMoment, momentText, msToHMS, utcMoment } from '../../../wire/times';
@@ -8,7 +7,15 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import type { LaunchItem } from '../launch/launchitem';
-import { bestOf, cappedTime, firstValues, outcomeOf, type PhoneAttempt, type Reached } from './attemptrules';
+import {
+  bestOf,
+  cappedTime,
+  firstValues,
+  isWorse,
+  outcomeOf,
+  type PhoneAttempt,
+  type Reached,
+} from './attemptrules';
 import {
   ATTEMPTS,
   COURSES,
@@ -68,11 +75,7 @@ export class PhoneAttempts {
       set: (name, value) => {
         // The time before it still counts.
         if (name === 'cmi.core.session_time' && !cappedTime(value)) return;
-        // Whoever has passed may try again: what she has reached stays.
-        if (checkIfValueCompletedOrPassed(attempt.values['cmi.core.lesson_status'] ?? '')) {
-          if (name === 'cmi.core.lesson_status' && !checkIfValueCompletedOrPassed(value)) return;
-          if (name === 'cmi.core.score.raw' && Number(value) < Number(get(name))) return;
-        }
+        if (isWorse(attempt, name, value)) return;
         const at = Date.now();
         // The first place is where the course begins. One that names its page may note much beside it when she only looks.
         const isNamed = name === 'cmi.core.lesson_location' || !get('cmi.core.lesson_location');
