@@ -1,14 +1,19 @@
 import { expect } from '@playwright/test';
-import { signIn, test } from './journey.ts';
+import type { clAPIAdapter } from '../src/launchpages/adapter.ts';
+import { expectAsInNewTab, signIn, test } from './journey.ts';
+
+// They may cover the page at any time.
+test.beforeEach(({ server }) =>
+  server.rules(
+    { path: 'v1/User/PointAnimation', body: [] },
+    { path: 'v1/BadgeManagement/UserAssignedBadge', body: [] },
+  ),
+);
 
 test('a path that holds other paths leads step by step to its certificate, and reports each change once', async ({
   page,
   server,
 }) => {
-  await server.rules(
-    { path: 'v1/User/PointAnimation', body: [] },
-    { path: 'v1/BadgeManagement/UserAssignedBadge', body: [] },
-  );
   await signIn(page, 'edith.marlow', 'blue-pencil-7', 'http://quillmore.example/');
   const close = page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true });
   await close.click(); // the feedback that Edith owes
@@ -49,4 +54,28 @@ test('a path that holds other paths leads step by step to its certificate, and r
   await expect
     .poll(async () => (await server.log()).map(({ path }) => path).join())
     .toContain('/certificates/');
+});
+
+test('a step that plays inside the page has all that its launch page offers, and ends by itself', async ({
+  page,
+}) => {
+  await signIn(page, 'edith.marlow', 'blue-pencil-7', 'http://quillmore.example/');
+  await page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
+  await page.getByRole('link', { name: 'Learning paths' }).click();
+  await page.getByRole('link', { name: 'Between two books' }).click();
+  await page.getByRole('button', { name: 'Join this path Careful with data' }).click();
+  const course = page.frameLocator('#webURLHolder iframe').frameLocator('#courseHolder');
+  await course.getByRole('button', { name: 'Launch Course' }).click();
+  const saved = await course.locator('body').evaluate(async () => {
+    const { API } = window.parent as unknown as { API: clAPIAdapter };
+    API.saveGameData({ QuizData: 'level 2' });
+    while (!API.getGameData()) await new Promise((look) => setTimeout(look, 100));
+    API.LMSFinish();
+    return API.getGameData();
+  });
+  expect(saved).toMatchObject({ GameID: '1203', QuizData: 'level 2' });
+  await expect(page.getByRole('listitem').filter({ hasText: 'Careful with data' })).toContainText(
+    'In progress',
+  );
+  await expectAsInNewTab(page);
 });

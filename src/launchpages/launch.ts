@@ -59,10 +59,8 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
     // A phone's app closes its window itself. On the web only this page knows which window is its own.
     close: () => {
       if (isOnPhone) return;
-      // The client's page around this one takes it away.
-      if (window.top !== window) return void (window.parent as Window & CourseWindow).API?.LMSFinish();
       // A notice in the course's place has to be read.
-      setTimeout(() => frame.isConnected && window.close(), 1000);
+      setTimeout(() => frame.isConnected && leave(), 1000);
     },
   });
   page.getLogoURL = () => logo;
@@ -103,6 +101,12 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
   playCourse(frame, course);
   if (launch.mobileApp === 'web') chkLogoutScenario(showErrorMsg);
   void game.initGameData();
+}
+
+/** A step of a learning path may play inside the client's page, which then takes this one away. */
+function leave(): void {
+  if (window.top === window) window.close();
+  else (window.parent as Window & CourseWindow).API?.LMSFinish();
 }
 
 async function initializeUser(

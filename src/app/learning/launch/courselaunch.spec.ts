@@ -157,11 +157,12 @@ it.each([
 });
 
 it.each([
-  ['a course', undefined, 'https://harbour.example/courses/7/a.html'],
-  ['a step of a path, with all that its launch page offers', 21, '/assets/SCORM/Launch.html?'],
-])('plays inside the page: %s', async (_, pathId, address) => {
+  ['SCORM Course', undefined, 'https://harbour.example/courses/7/a.html'],
+  ['Microlearning Course', undefined, '/assets/SCORM/Launch.html?'],
+  ['SCORM Course', 21, '/assets/SCORM/Launch.html?'],
+])('plays a "%s" of path %s inside the page, with what it needs', async (type, pathId, address) => {
   server.answers.set('POST v1/Scorm/InitializeUser', [{ communicationid: 5, lesson_status: 'incomplete' }]);
-  const course = { type: 'SCORM Course', launchURL: '/courses/7', courseStartFile: 'a.html' };
+  const course = { type, launchURL: '/courses/7', courseStartFile: 'a.html' };
   launch({ ...course, pathId, isLaunchInNewWindow: false });
   await vi.advanceTimersByTimeAsync(0);
   expect(TestBed.inject(InPagePlay).courseURL()).toContain(address);

@@ -174,8 +174,9 @@ export class CourseLaunch {
     const isMobile = this.base._commonService.isMobile();
     const place = this.placeFor(course);
     const isInPage = place === this.inPage;
-    // A step of a learning path brings its launch page along: games and microlearning courses need what that offers.
-    const isPlayedHere = isInPage && !course.pathId;
+    // The client is the run-time object of SCORM courses. Microlearning courses need their engine too, and steps of
+    // learning paths may be games: these bring their launch page along.
+    const isPlayedHere = isInPage && !course.pathId && course.type !== 'Microlearning Course';
     if (!place) return this.giveUp(play, 'COURSEWINDOWBLOCKED');
     // Whoever closes the window, however soon, may open it again.
     void place.closed?.then(() => (play.isOpening = false));
