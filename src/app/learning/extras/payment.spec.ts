@@ -35,7 +35,7 @@ beforeEach(() => {
     return orders;
   });
   server.answers.set('POST v1/UserAuthentication/OrderStatus', true);
-  server.answers.set('GET v1/courses/Details', { courses: [] });
+  server.answers.set('GET v1/courses/Details', { courses: [{ id: 7, IsEnrolled: 'NO' }] });
   const openPage = () => {
     const closed = new Promise<void>((close) => (page = { shown: '', close }));
     const show = (address: string) => (page.shown = address);
@@ -99,13 +99,17 @@ it.each([
 });
 
 it.each([
-  ['Vorode', 'v1/courses/Details', { courses: [{ id: 7, IsEnrolled: 'YES' }] }],
-  ['Assessment', 'v1/assessment/7/', [{ id: 7, IsEnrolled: 'YES' }]],
-])('takes no payment for a %s that was bought in another browser', async (kind, path, reply) => {
-  server.answers.set(`GET ${path}`, reply);
-  expect(await payment.paymentnow(7, kind, '25', 'EUR')).toBe('Owned');
-  expect([page.shown, orders]).toEqual(['', []]);
-});
+  ['Vorode', 'Owned', 'v1/courses/Details', { courses: [{ id: 7, IsEnrolled: 'YES' }] }],
+  ['Assessment', 'Owned', 'v1/assessment/7/', [{ id: 7, IsEnrolled: 'YES' }]],
+  ['Vorode', 'unable to create OderID', 'v1/courses/Details', undefined],
+])(
+  'takes no payment for a %s that may have been bought in another browser: %s',
+  async (kind, word, path, reply) => {
+    server.answers.set(`GET ${path}`, reply);
+    expect(await payment.paymentnow(7, kind, '25', 'EUR').catch(String)).toBe(word);
+    expect([page.shown, orders]).toEqual(['', []]);
+  },
+);
 
 it('holds the session, and asks the server how a payment ended whose window closed unseen', async () => {
   const paid = payment.paymentnow(7, 'Vorode', '25', 'EUR');
