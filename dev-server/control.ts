@@ -3,10 +3,11 @@ import { join, relative } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { settings } from '../src/environments/settings.ts';
 import { exampleRows } from './examples.ts';
+import { setBack } from './learning/courses.ts';
 import { examplesPage, mailbox } from './web/pages.ts';
 import { addReload } from './web/reload.ts';
 import { phoneFrameAddress } from './web/replies.ts';
-import { resetWorld, tenantOfHost, type World } from './world.ts';
+import { type Learner, progressOf, resetWorld, tenantOfHost, type World } from './world.ts';
 
 export type Logged = {
   readonly at: string;
@@ -101,6 +102,13 @@ export function addControl(app: FastifyInstance, world: World, control: Control,
       resetWorld(world);
       control.log = [];
       control.rules = [];
+      return true;
+    });
+    /** One learner begins one course anew, as her organisation may have it. */
+    routes.post('/__dev/setback', async (request) => {
+      const { learner, course } = readable(request.body) as { learner: string; course: number };
+      const { id } = world.learners.find(({ userCode }) => userCode === learner) as Learner;
+      setBack(progressOf(world, id, course));
       return true;
     });
     routes.post('/__dev/rules', async (request) => {

@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { settings } from '../src/environments/settings.ts';
 import { encryptField, fieldKey } from '../src/wire/ciphers.ts';
-import { utcMoment } from '../src/wire/times.ts';
+import { momentText, utcMoment } from '../src/wire/times.ts';
 import { TestClient } from './client.fixture.ts';
+import { setBack } from './learning/courses.ts';
 import { buildServer, newShared, type Shared } from './server.ts';
-import type { Tenant } from './world.ts';
+import { progressOf, type Tenant } from './world.ts';
 
 let shared: Shared;
 let client: TestClient;
@@ -183,5 +184,20 @@ describe('a SCORM course', () => {
     ])
       await report(attempt.communicationid, { ...half, 'cmi.suspend_data': place });
     expect((await open()).suspend_data).toBe('further on');
+  });
+
+  it('that was set back is completed by what she does from then on, not by what a phone has kept', async () => {
+    await client.signIn(tenant(), 'nadia.ferreira', 'quay-side-26');
+    setBack(progressOf(shared.world, 5101, course));
+    const before = momentText(new Date(Date.now() - 86_400_000));
+    for (const [RawScore, CourseCompletion_Date, expected] of [
+      ['90', before, ['NOTSTARTED', '-']],
+      ['80', utcMoment(), ['Completed', '80']],
+    ] as const) {
+      const done = { Course_Status: 'Completed', RawScore, CourseCompletion_Date, CourseHistory: [] };
+      const record = { UserID: 5101, CourseID: course, LessonStatus: 'completed', CourseDetails: [done] };
+      await client.call('POST', 'v1/Synchronization/ScormCourse', { Communication: [record] });
+      expect((await status()).slice(0, 2)).toEqual(expected);
+    }
   });
 });

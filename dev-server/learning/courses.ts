@@ -141,6 +141,13 @@ export function raiseStatus(progress: Progress, status: Progress['status']): voi
   if (status === 'Completed') progress.completed = new Date();
 }
 
+/** The learner begins anew, as organisations ask for when a course has changed. Her time stays. */
+export function setBack(progress: Progress): void {
+  const now = new Date();
+  const nothing = { status: 'NOTSTARTED', score: '-', assessmentAttempts: 0, completed: undefined } as const;
+  Object.assign(progress, { ...nothing, values: {}, moved: now, began: now, setBack: now });
+}
+
 /** Pages, client and packages write a status in many ways: "InProgress", "incomplete", "COMPLETED", "passed" … */
 export function statusNamed(text: string): Progress['status'] {
   const plain = text.toLowerCase().replace(/[^a-z]/g, '');

@@ -132,17 +132,19 @@ function takeIn(progress: Progress, attempt: number, values: Record<string, stri
 /** The learner may have gone on elsewhere since the phone was last on line: its place counts only when it is newer. */
 function takeFromPhone(progress: Progress, record: PhoneRecord, slow: number): void {
   const [reached] = record.CourseDetails;
-  const { lastOpened, moved } = progress;
+  const { lastOpened, moved, setBack } = progress;
   const now = Date.now();
   const played = Math.min(Date.parse(`${record.LastAccessed_Date} UTC`) + slow || now, now);
   const isOlder = !!moved && played + 60_000 <= moved.getTime();
   for (const session of reached?.CourseHistory ?? [])
     addSession(progress, `phone ${JSON.stringify(session)}`, hhmmssTOsec(session.TotalTime));
+  progress.lastOpened = new Date(Math.max(played, lastOpened?.getTime() ?? 0));
+  // The phone's copy does not know yet that she is to begin anew.
+  if (setBack && completedBy(reached?.CourseCompletion_Date ?? '', slow) < setBack.getTime()) return;
   for (const status of ['in progress', record.LessonStatus, reached?.Course_Status ?? ''])
     raiseStatus(progress, statusNamed(status));
   const score = parseFloat(reached?.RawScore ?? '');
   if (score > (Number(progress.score) || -1)) progress.score = String(score);
-  progress.lastOpened = new Date(Math.max(played, lastOpened?.getTime() ?? 0));
   const values = {
     'cmi.core.lesson_location': record.LessonLocation,
     'cmi.suspend_data': record.SuspendData,
@@ -150,6 +152,15 @@ function takeFromPhone(progress: Progress, record: PhoneRecord, slow: number): v
   if (!isOlder && placeIn(values) !== placeIn(progress.values))
     Object.assign(progress, { values, moved: new Date(played), began: new Date(played) });
 }
+
+/**
+ * When a course was completed at the latest. Phones tell the minute in UTC, but what the server has told learners comes back
+ * as it was: "31/12/2026 04:40 PM".
+ */
+const completedBy = (text: string, slow: number): number =>
+  /M$/.test(text)
+    ? Date.parse(text.replace(/^(\d+)\/(\d+)/, '$2/$1'))
+    : Date.parse(`${text} UTC`) + 60_000 + slow;
 
 const isPackage = ({ play }: CourseSeed) => ['SCORM Course', 'Microlearning Course'].includes(play.type);
 

@@ -9,6 +9,8 @@ export type Progress = {
   readonly sessions: Map<string, number>;
   lastOpened?: Date;
   completed?: Date;
+  /** When the organisation last had the learner begin anew. */
+  setBack?: Date;
   /** Play head of a film, as HH:MM:SS. */
   position: string;
   /** The SCORM attempt in which the learner last moved, the data-model values that it left, and when that was. */
