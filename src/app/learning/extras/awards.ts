@@ -15,6 +15,12 @@ export interface UserAssignedBadgeRow {
   readonly BadgeName: string;
 }
 
+/** Settles once no test is open. Its clock runs: whatever the learner has earned before waits, and does not cover it. */
+export async function testClosed(): Promise<void> {
+  const test = document.querySelector('dialog.quiz[open]');
+  if (test) await new Promise((close) => test.addEventListener('close', close, { once: true }));
+}
+
 @Service()
 export class PointsService extends AppBaseService {
   /** The rows that wait. With the id of one it tells the server that the learner has seen that. */

@@ -15,7 +15,7 @@ import { MultilingualModule } from '../../appservices/multilingual';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
 import { rowsOf } from '../../model/rowsof';
-import { BadgeService, type UserAssignedBadgeRow } from './awards';
+import { BadgeService, testClosed, type UserAssignedBadgeRow } from './awards';
 import { celebrate } from './celebrate';
 
 const SHOWN_MS = 20_000;
@@ -83,6 +83,7 @@ export class BadgePopupAnimationComponent extends AppBaseComponent {
     const [badge] = rowsOf<UserAssignedBadgeRow>(
       await reply.catch((error: unknown) => this.logError(error, 'showBadgeAnimation')),
     );
+    if (badge) await testClosed();
     if (this.destroyRef.destroyed) return;
     if (!badge) return this.onCloseBadge.emit('close');
     this.badgeData.set(badge);

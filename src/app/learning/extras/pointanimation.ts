@@ -5,7 +5,7 @@ import { PageCodes } from '../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Helpers } from '../../helpers';
 import { rowsOf } from '../../model/rowsof';
-import { type PointAnimationRow, PointsService } from './awards';
+import { type PointAnimationRow, PointsService, testClosed } from './awards';
 import { celebrate } from './celebrate';
 
 const SHOWN_MS = 4100;
@@ -47,6 +47,7 @@ export class PointAnimationComponent extends AppBaseComponent {
 
   async showPointsAnimation(): Promise<void> {
     const row = await this.next();
+    if (row) await testClosed();
     if (this.destroyRef.destroyed) return;
     // What the server offers again was not taken back: once is enough.
     this.points = row && row.Ref_UPM_ID !== this.pointsData()?.Ref_UPM_ID ? 1 : 0;

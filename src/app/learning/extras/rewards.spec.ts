@@ -12,7 +12,7 @@ const BADGE = 'GET v1/BadgeManagement/UserAssignedBadge';
 it.each([
   ['each award once', true, ['', '1', '', '2', '']],
   ['an award once, though the server does not take it back', false, ['', '1', '']],
-])('shows %s', async (_, isTaken, questions) => {
+])('shows %s, and covers no test', async (_, isTaken, questions) => {
   // Loaded on demand otherwise, which takes real time.
   await Promise.all([import('./pointanimation'), import('./badgeanimation')]);
   vi.useFakeTimers();
@@ -39,7 +39,13 @@ it.each([
   });
   const fixture = TestBed.createComponent(Rewards);
   const host = fixture.nativeElement.parentElement as HTMLElement;
+  const test = Object.assign(document.createElement('dialog'), { className: 'quiz', open: true });
+  host.append(test);
   const done = fixture.componentInstance.showPointPopup();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(server.calls).toHaveLength(1); // the second tells the server that she has seen the first points
+  test.remove();
+  test.dispatchEvent(new Event('close'));
   // Each waits until the last one has gone.
   while (!host.textContent.includes('First finish')) await vi.advanceTimersByTimeAsync(500);
   const asked = server.calls.filter(({ name }) => name === POINTS);

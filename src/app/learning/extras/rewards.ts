@@ -24,18 +24,13 @@ export class Rewards {
       const closed = next(points.instance.onClosePoints);
       void points.instance.showPointsAnimation();
       await closed;
-    } while (points.instance.points === 1 && !isTestOpen());
-    if (!isTestOpen()) {
-      const closed = next(badge.instance.onCloseBadge);
-      void badge.instance.showBadgeAnimation();
-      await closed;
-    }
+    } while (points.instance.points === 1);
+    const closed = next(badge.instance.onCloseBadge);
+    void badge.instance.showBadgeAnimation();
+    await closed;
     points.destroy();
     badge.destroy();
   }
 }
-
-/** The learner has begun one meanwhile, and its clock runs: a badge would cover it. It comes after the test. */
-const isTestOpen = () => !!document.querySelector('dialog.quiz[open]');
 
 const next = <T>(output: OutputRef<T>) => new Promise<T>((arrived) => output.subscribe(arrived));
