@@ -10,14 +10,14 @@ import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 
 /**
- * Results that the server has read and does not take, as after a course was withdrawn. They wait on, since no answer alone
- * ends what a learner did. She reads whose results they are, and the support team hears of each once.
+ * Results that the server has read and does not take, as after a course or a test was withdrawn. They wait on, since no
+ * answer alone ends what a learner did. She reads whose results they are, and the support team hears of each once.
  */
 @Service()
 export class RefusedResults {
   private readonly api = inject(ApiService);
   private readonly session = inject(AppSessionObject);
-  /** The courses of the last pass. */
+  /** The courses and tests of the last pass. */
   readonly names = new Set<string>();
 
   /** Follows a result on its way, and hands the outcome on. */
@@ -41,12 +41,12 @@ export class RefusedResults {
     const facts = [
       `Version = ${environment.version}`,
       `UserCode = ${text('UserCode')}`,
-      `Course = ${name}`,
+      `Course or test = ${name}`,
       `API Error = ${status} ${url}`,
     ];
     const request = {
       domainID: Number(text('domainID')),
-      subject: 'A result on a phone is refused',
+      subject: 'A result is refused',
       messageDescription: facts.map((fact) => `${escapedMarkup(fact)}<br>`).join(''),
       domainAbbrevation: text('domainUrl'),
       moduleName: 'Vorode',

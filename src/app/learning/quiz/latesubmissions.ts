@@ -5,6 +5,7 @@ import { ModalService } from '../../appservices/modal';
 import { CommonService } from '../../common/common';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { LateWork } from '../latework';
+import { RefusedResults } from '../offline/refusedresults';
 import { AssessmentSharedDataService } from './assessmentshareddata';
 import { AttemptStore } from './attemptstore';
 
@@ -14,6 +15,7 @@ export class LateSubmissions {
   private readonly common = inject(CommonService);
   private readonly injector = inject(Injector);
   private readonly modal = inject(ModalService);
+  private readonly refused = inject(RefusedResults);
   private readonly translate = inject(TranslateService);
   private readonly told = new Set<string>();
 
@@ -39,7 +41,10 @@ export class LateSubmissions {
           this.tell(place, found.quiz.name);
           continue;
         }
-        if (found?.submission) await inTime(server.setAssessmentStatus(found.submission));
+        if (found?.submission) {
+          const sending = inTime(server.setAssessmentStatus(found.submission));
+          await this.refused.follow(found.quiz.name ?? String(assessmentID), sending);
+        }
         if (!isWaiting()) continue;
         store.forget(place);
         this.common.eventParam('sync VorodeLocal Data');
