@@ -12,6 +12,14 @@ import { SharedCalls } from '../courses/sharedcalls';
 import type { AssessmentData, AssessmentRow } from './assessments';
 import type { AssessmentStatusRequest, Quiz } from './quiz';
 
+/** What the learner did last in an assessment. */
+export interface LastAction {
+  /** "Resume Available" when an attempt can be continued. */
+  readonly ObjectExtraDetails?: string;
+  /** As `status` of an `AssessmentRow`. */
+  readonly ObjectStatus?: string;
+}
+
 /** Ciphers quizzes and attempts on their way. */
 export const ASSESSMENT_KEY = assessmentKey(environment.fieldKeyPart);
 
@@ -90,11 +98,8 @@ export class AssessmentSharedDataService extends SharedCalls {
     return this.api.post(ApiConstant.assessModule.expiryComment, { domainId, assessmentId, expiryComment });
   }
 
-  /** "Resume Available" in the first row means that an attempt can be continued. */
-  getResumeStatus(
-    domainId: Id,
-    assessmentId: Id,
-  ): Observable<readonly { readonly ObjectExtraDetails?: string }[]> {
+  /** The first row counts. */
+  getResumeStatus(domainId: Id, assessmentId: Id): Observable<readonly LastAction[]> {
     return this.get(ApiConstant.assessModule.objectLastActionDetails, {
       DomianID: domainId,
       LIObjectID: assessmentId,

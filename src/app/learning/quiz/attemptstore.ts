@@ -9,7 +9,7 @@ import { kept } from '../../appsessionobjects/kept';
 import { idle } from '../../idle';
 import { rowsOf } from '../../model/rowsof';
 import { type Id, sameId } from '../courses/course';
-import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentshareddata';
+import { ASSESSMENT_KEY, AssessmentSharedDataService, type LastAction } from './assessmentshareddata';
 import type { AssessmentUserActivity, QuizQuestion } from './quiz';
 import { scoreOf } from './scoring';
 import { timingOf } from './timing';
@@ -31,6 +31,9 @@ interface KeptAttempt {
   readonly isSubmitted?: boolean;
 }
 
+/** The organisation has set it back: it goes on as one that was never counted, and the answers are here alone. */
+const SET_BACK = { known: undefined, isCounted: false, taken: undefined } as const;
+
 /** Where the learner goes on with an attempt, if she does. */
 export type Whereabouts = 'here' | 'elsewhere' | 'handed in';
 
@@ -51,6 +54,8 @@ export class AttemptStore {
   private known?: string;
   /** By the server. It takes the answers of any other attempt for those of the last one that was handed in. */
   isCounted = false;
+  /** The server did not say where the attempt goes on: a save might undo what was done elsewhere. */
+  private isUnsure = false;
   private taken?: readonly string[];
   /** What the server had when it was asked. */
   private saved?: AssessmentUserActivity;
@@ -66,11 +71,12 @@ export class AttemptStore {
     assessmentID: Id,
     place = this.placeOf(assessmentID),
   ): Promise<AssessmentUserActivity | undefined> {
-    const isOpen = await this.isOpen(assessmentID);
-    this.saved = isOpen ? await this.savedOf(assessmentID) : undefined;
+    const standing = await this.standing(assessmentID);
+    this.saved = standing === 'open' ? await this.savedOf(assessmentID) : undefined;
     // She may have gone on in another tab meanwhile.
     const own = this.kept()[place];
-    if (isOpen !== false || !own?.known) return this.newest(own, this.saved);
+    if (standing === 'none' && own?.known) this.put(place, { ...own, ...SET_BACK });
+    if (standing !== 'handed in' || !own?.known) return this.newest(own, this.saved);
     // What the server once had and has no more was handed in.
     if (!own.isSubmitted) return undefined;
     const here = this.read(own.activityjson);
@@ -94,6 +100,7 @@ export class AttemptStore {
     this.known = last?.known;
     this.taken = last?.taken;
     this.isCounted = !!found && !!(this.saved || own?.known || own?.isCounted);
+    this.isUnsure = !!found;
     if (found) this.keep(found);
     else this.write('');
   }
@@ -109,23 +116,26 @@ export class AttemptStore {
 
   /**
    * Asks the server, and lets go of an attempt that was taken up, or handed in, on another device: what is here would
-   * undo that. Without an answer it stays. `keep` keeps what she has done meanwhile.
+   * undo that. Without an answer it stays, and is kept here alone. `keep` keeps what she has done meanwhile.
    */
   async follow(keep: () => void): Promise<void> {
-    if (!this.isOwn || !(this.known || this.isSubmitted)) return;
-    const [isOpen, saved] = await Promise.all([
-      this.isOpen(this.assessmentID, true),
+    if (!this.isOwn) return;
+    const [standing, saved] = await Promise.all([
+      this.standing(this.assessmentID),
       this.savedOf(this.assessmentID).catch(() => undefined),
     ]);
+    this.isUnsure = !standing || (standing === 'open' && !saved);
     // Somebody else may have signed in.
     if (this.whereabouts !== 'here' || !this.isOwn) return;
     keep();
     const own = this.kept()[this.place];
     const here = this.read(own?.activityjson);
-    const isHandedIn = isOpen === false && this.known;
+    const isHandedIn = standing === 'handed in' && this.known;
     if (isHandedIn && !(own && here && isMissing(own, here, saved))) return this.forget();
     // Her answers stay: she may have had no more than a look elsewhere.
-    if (isOpen && own && here && saved && isTakenUp(own, here, saved)) this.write(own.activityjson, '');
+    if (standing === 'open' && own && here && saved && isTakenUp(own, here, saved))
+      this.write(own.activityjson, '');
+    if (standing === 'none' && this.known) Object.assign(this, SET_BACK);
   }
 
   /** Whether its learner is still the one who is signed in here. */
@@ -153,9 +163,9 @@ export class AttemptStore {
     return activityjson;
   }
 
-  /** Keeps it on the server too, once it is counted. Of what waits, only the newest state is sent. */
+  /** Keeps it on the server too, where that can do no harm. Of what waits, only the newest state is sent. */
   save(activity: AssessmentUserActivity): void {
-    if (!this.isCounted) return void this.keep(activity);
+    if (!this.isCounted || this.isUnsure) return void this.keep(activity);
     this.next = activity;
     this.sending ??= this.send().finally(() => (this.sending = undefined));
   }
@@ -197,24 +207,20 @@ export class AttemptStore {
       if (!isTaken) continue;
       this.taken = digestsOf(activity);
       // An attempt that was not counted is never offered again, and no sign of one that was handed in.
-      if (!this.known && (await this.isOpen(this.assessmentID))) this.known = state;
+      if (!this.known && (await this.standing(this.assessmentID)) === 'open') this.known = state;
       const own = this.kept()[this.place];
       if (own?.page !== this.page) return;
       this.write(own.activityjson);
     }
   }
 
-  /**
-   * Whether the server has an attempt to go on with; undefined when it does not say. An attempt that was there and that
-   * nobody has handed in was set back by the organisation: that is no reason to take the answers from the learner.
-   */
-  private async isOpen(assessmentID: Id, wasOpen = false): Promise<boolean | undefined> {
+  /** Whether the server has an attempt to go on with, or one that was handed in, or none; undefined when it does not say. */
+  private async standing(assessmentID: Id): Promise<'open' | 'handed in' | 'none' | undefined> {
     const request = this._assessmentSharedDataService.getResumeStatus(this.base.domainId, assessmentID);
-    const [row] = rowsOf<{ readonly ObjectExtraDetails?: string; readonly ObjectStatus?: string }>(
-      await firstValueFrom(request).catch(() => []),
-    );
-    const isOpen = row && row.ObjectExtraDetails === 'Resume Available';
-    return wasOpen && !isOpen && /^not ?started$/i.test(row?.ObjectStatus ?? '') ? undefined : isOpen;
+    const [row] = rowsOf<LastAction>(await firstValueFrom(request).catch(() => []));
+    if (!row) return undefined;
+    if (row.ObjectExtraDetails === 'Resume Available') return 'open';
+    return /^not ?started$/i.test(row.ObjectStatus ?? '') ? 'none' : 'handed in';
   }
 
   /** What the server holds of the attempt. */
@@ -243,20 +249,18 @@ export class AttemptStore {
   }
 
   /** By the account: organisations change the codes of their learners. A code may be the number of another's account. */
-  private placeOf(
-    assessmentID: Id,
-    owner = `account ${this.base.session(enAppSession.UserAccountID)}`,
-  ): string {
-    return [this.base.domainId, owner, assessmentID].join('/');
+  private placeOf(assessmentID: Id): string {
+    const account = `account ${this.base.session(enAppSession.UserAccountID)}`;
+    return [this.base.domainId, account, assessmentID].join('/');
   }
 
   private kept(): Readonly<Record<string, KeptAttempt | undefined>> {
     // The version before has kept them by the learner's code.
-    const [old, place] = [this.placeOf('', this.base.session(enAppSession.UserCode)), this.placeOf('')];
-    const placed = (key: string) => (key.startsWith(old) ? place + key.slice(old.length) : key);
+    const old = `${this.base.domainId}/${this.base.session(enAppSession.UserCode)}/`;
+    const placed = (place: string) => (place.startsWith(old) ? this.placeOf(place.slice(old.length)) : place);
     try {
       const all = JSON.parse(kept.get('assess_Activity_Data') ?? '{}') as Record<string, KeptAttempt>;
-      return Object.fromEntries(Object.entries(all).map(([key, attempt]) => [placed(key), attempt]));
+      return Object.fromEntries(Object.entries(all).map(([place, attempt]) => [placed(place), attempt]));
     } catch {
       return {};
     }

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
@@ -21,9 +22,13 @@ import { QuizLog } from './quizlog';
 const STATUS = 'POST v1/assessment/Status';
 const TRACK = 'POST v1/assessment/UserAttemptTrack';
 const MAIL = 'POST Admin/Logging/sendException';
+const ASK = 'GET v2/Shared/ObjectLastActionDetails';
 const ID = 911;
 const ofPage = [AssessmentSharedDataService, AttemptStore, QuizAttempt, QuizLog];
 let server: CourseServer;
+/** As the development server tells it. */
+let status: string;
+let isRunning: boolean;
 
 function useBrowser() {
   TestBed.resetTestingModule();
@@ -72,19 +77,24 @@ beforeEach(() => {
   vi.useFakeTimers();
   server = new CourseServer();
   let activity: unknown;
-  let isHandedIn = false;
+  status = 'Not Started';
+  isRunning = false;
   server.answers.set('POST v1/assessment/Attempts', () => {
-    isHandedIn = false;
+    if (!TestBed.inject(CommonService).isOnLine()) throw new HttpErrorResponse({ status: 0 });
+    isRunning = true;
     activity = undefined;
     return { message: 'Success' };
   });
   server.answers.set('POST v1/assessment/UserActivity', (_: URL, body: unknown) => (activity = body) && 'ok');
   server.answers.set('GET v1/assessment/UserActivity', () => activity);
-  server.answers.set('GET v2/Shared/ObjectLastActionDetails', () => [
-    { ObjectExtraDetails: activity && !isHandedIn ? 'Resume Available' : '-' },
+  server.answers.set(ASK, () => [
+    { ObjectStatus: status, ObjectExtraDetails: activity && isRunning ? 'Resume Available' : '-' },
   ]);
   for (const call of [TRACK, MAIL]) server.answers.set(call, 'ok');
-  server.answers.set(STATUS, () => (isHandedIn = true));
+  server.answers.set(STATUS, () => {
+    isRunning = false;
+    status = 'Failed';
+  });
 });
 
 it('hands in what was typed in the last second, once', async () => {
@@ -151,7 +161,7 @@ it('goes on in another page where the learner stopped, with the time that was le
   expect(server.bodies('POST v1/assessment/Attempts')).toHaveLength(1);
 
   // Handed in from another browser, it is no longer offered here.
-  server.answers.set('GET v2/Shared/ObjectLastActionDetails', [{ ObjectExtraDetails: '-' }]);
+  server.answers.set(ASK, [{ ObjectExtraDetails: '-' }]);
   expect(await openPage().find()).toBeUndefined();
 });
 
@@ -201,6 +211,23 @@ it('waits for a slow count, and sends what was typed where the server refused to
   expect(submissions()).toMatchObject([{ answers: [{ option: [{ otherValue: 'lid on' }] }] }]);
 });
 
+it('sends nothing after the submission, though the line is slow', async () => {
+  const before = openPage();
+  before.attempt.start(quizOf({ showClock: false }));
+  await wait(1);
+  const after = openPage();
+  const found = (await after.find())!;
+  for (const call of [ASK, STATUS]) {
+    const answer = server.answers.get(call) as () => unknown;
+    server.answers.set(call, () => new Promise((tell) => setTimeout(() => tell(answer()), 4000)));
+  }
+  after.attempt.start(found.quiz, found);
+  void after.attempt.submit();
+  await wait(10);
+  expect(after.attempt.isSubmitted()).toBe(true);
+  expect(server.calls.at(-1)!.name).toBe(STATUS);
+});
+
 it('mails the log after many failures in a row, or when answers are at stake', async () => {
   const { attempt } = openPage();
   server.answers.delete(TRACK);
@@ -240,6 +267,8 @@ it('hands in without a connection as soon as there is one, once, also after a re
   const { attempt } = openPage();
   const isOnLine = vi.spyOn(CommonService.prototype, 'isOnLine').mockReturnValue(false);
   attempt.start(quizOf({ showClock: false }));
+  await wait(1);
+  expect(attempt.notice()).toBe('PROGRESSWAITS');
   typed(attempt, 'lid on');
   expect([await attempt.submit(), attempt.notice()]).toEqual([false, 'NOINTERNETCONNETION']);
   expect([server.bodies(TRACK), submissions()]).toEqual([[], []]);
@@ -259,7 +288,7 @@ it('hands in without a connection as soon as there is one, once, also after a re
   expect([first.answers.length, second]).toEqual([1, first]);
 });
 
-it('hands in later what was closed without a connection, and does not wait for another page', async () => {
+it('hands in later what was closed without a connection, and tells support that the server refuses it', async () => {
   const { attempt } = openPage();
   const isOnLine = vi.spyOn(CommonService.prototype, 'isOnLine').mockReturnValue(false);
   attempt.start(quizOf({ showClock: false }));
@@ -268,8 +297,11 @@ it('hands in later what was closed without a connection, and does not wait for a
   isOnLine.mockRestore();
   useBrowser();
   TestBed.inject(LateSubmissions);
-  server.answers.delete(STATUS);
+  server.answers.set(STATUS, () => {
+    throw new HttpErrorResponse({ status: 404 });
+  });
   await TestBed.inject(LateWork).send();
+  expect(server.bodies(MAIL)).toMatchObject([{ subject: 'A result is refused' }]);
   server.answers.set(STATUS, 'ok');
   await wait(100);
   const [refused, taken, ...more] = submissions();
@@ -284,7 +316,7 @@ it('keeps the attempt of a learner while somebody else is signed in', async () =
   const store = TestBed.inject(EncryptedStorage);
   store.set(enAppSession.UserCode, '5101'); // the number of the other's account
   store.set(enAppSession.UserAccountID, '5102');
-  server.answers.set('GET v2/Shared/ObjectLastActionDetails', [{ ObjectExtraDetails: '-' }]);
+  server.answers.set(ASK, [{ ObjectExtraDetails: '-' }]);
   document.dispatchEvent(new Event('visibilitychange'));
   await wait(1);
   expect(attempt.gone()).toBeUndefined();
@@ -302,7 +334,6 @@ it('stops at once when no attempts are left', async () => {
 describe('with a phone and a desk', () => {
   const KEY = 'assess_Activity_Data';
   const SAVE = 'POST v1/assessment/UserActivity';
-  const ASK = 'GET v2/Shared/ObjectLastActionDetails';
   type Save = (call: undefined, body: unknown) => unknown;
 
   /** It has a storage of its own, and one page. */
@@ -345,6 +376,7 @@ describe('with a phone and a desk', () => {
       'runs out of time': () => wait(600),
       'is off line': () => (this.isOnLine = false),
       'is on line': () => (this.isOnLine = true),
+      'is set back': () => (isRunning = false),
       'opens another page': () => {
         TestBed.inject(LateSubmissions);
         void TestBed.inject(LateWork).send();
@@ -395,6 +427,11 @@ describe('with a phone and a desk', () => {
     ['desk opens, phone opens, desk answers 2 and goes on, desk opens', '- desk -', 0],
     ['desk opens, phone opens, phone answers 1, desk asks in vain, desk opens', 'elsewhere', 0],
     [
+      'desk opens, phone opens, phone answers 1, desk asks in vain, desk asks in vain, desk opens, desk answers 2, desk opens',
+      'phone desk -',
+      0,
+    ],
+    [
       'desk opens, phone opens, phone answers 1, phone saves as older apps do, desk answers 2',
       'elsewhere',
       0,
@@ -413,6 +450,15 @@ describe('with a phone and a desk', () => {
       'phone phone desk',
       0,
     ],
+    // Without a connection she has begun twice. The server knows of one, and that one goes on.
+    [
+      'phone is off line, phone begins anew, desk begins anew, desk answers 1, phone is on line, phone submits',
+      'elsewhere',
+      0,
+    ],
+    // The training desk sets a test back that hangs: that is no reason to take the answers from her.
+    ['phone opens, phone answers 1, phone is set back, phone answers 2', 'phone phone -', 0],
+    ['phone opens, phone answers 1, phone is set back, phone opens, phone answers 2', 'phone phone -', 0],
     // It is handed in once, and by herself.
     ['desk opens, phone opens, phone submits, desk submits', 'handed in', 1],
     ['desk opens, phone opens, phone answers 1, desk runs out of time', 'elsewhere', 0],

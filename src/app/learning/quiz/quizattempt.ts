@@ -209,7 +209,7 @@ export class QuizAttempt {
     const request = statusRequest(this.quiz(), this.base.domainId, this.seconds);
     this.log.saveLog('OnNextSubmitIndex', this.index());
     this.tracking = this.follow().then(async (isHere) => {
-      if (!isHere || !this.store.isOwn) return;
+      if (!isHere || !this.store.isOwn || this.request) return;
       this.save();
       await Promise.all([this.tell(request), this.store.settled]);
     });
@@ -304,7 +304,7 @@ export class QuizAttempt {
         if (error instanceof TimeoutError) break;
       }
     }
-    this.notice.set('TECHNICALISSUES');
+    this.notice.set(isNetwork(failure) ? 'PROGRESSWAITS' : 'TECHNICALISSUES');
     this.log.saveLog('Error_Assessment_Quiz_Attempt_Failed', JSON.stringify(failure));
     this.report('Error_Assessment_Quiz_Attempt_Failed', failure);
   }
@@ -359,8 +359,9 @@ export class QuizAttempt {
     return this.timing() ? this.usedSeconds + (this.watch?.seconds ?? 0) : 0;
   }
 
+  /** Not after the submission: it would look like a new attempt. */
   private save(): void {
-    if (this.isRunning()) this.store.save(this.activity());
+    if (this.isRunning() && !this.request) this.store.save(this.activity());
   }
 
   private keep(): void {
@@ -380,3 +381,8 @@ export class QuizAttempt {
     };
   }
 }
+
+/** Whether the server has heard nothing, or was not heard. A service worker says 504 then. */
+const isNetwork = (failure: unknown): boolean =>
+  failure instanceof TimeoutError ||
+  (failure instanceof HttpErrorResponse && [0, 504].includes(failure.status));
