@@ -96,12 +96,13 @@ function initParams(launch: CourseLaunchData): void {
 
 /** How far the learner has got, as the client tells the server. */
 const watched = (
-  { userCode, domain_id, course_id }: CourseLaunchData,
+  { userCode, userId, domain_id, course_id }: CourseLaunchData,
   session: Session,
   Course_Status: 'InProgress' | 'COMPLETED',
   LastAccessedDate = localMoment(),
 ): WatchedRecord => ({
   userCode,
+  userId,
   DomainID: Number(domain_id),
   CourseID: Number(course_id),
   Course_Status,

@@ -5,6 +5,8 @@ const key: LaunchKey = 'LeftWatchedRecords';
 /** How far a learner got in a film or recording, in the words in which the client reports it. */
 export interface WatchedRecord {
   readonly userCode: string;
+  /** Of the account: organisations change the codes of their learners. Pages of the version before leave it out. */
+  readonly userId?: string;
   readonly DomainID: number;
   readonly CourseID: number;
   readonly Course_Status: string;

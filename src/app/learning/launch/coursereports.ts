@@ -18,11 +18,10 @@ export class CourseReports {
 
   /** Says whether the server has taken it. Otherwise it waits with the attempts. */
   async setCompletion(course: LaunchItem, startedAt = localMoment()): Promise<boolean> {
-    const userCode = this.base.session(enAppSession.UserCode);
     const length = lengthOf(course);
     const request = this.statusOf(course, 'Completed', startedAt, length, length);
     const isTaken = await this.setStatus(request, 'setCompletion');
-    if (!isTaken) leaveWatched(keptRecords, JSON.stringify({ userCode, ...request }));
+    if (!isTaken) leaveWatched(keptRecords, JSON.stringify({ ...this.learner, ...request }));
     return isTaken;
   }
 
@@ -33,9 +32,8 @@ export class CourseReports {
 
   /** From now on the times that a phone copies from a film's window are those of this course. */
   watch(course: LaunchItem, startedAt: string): void {
-    const userCode = this.base.session(enAppSession.UserCode);
     const record: WatchedRecord = {
-      userCode,
+      ...this.learner,
       ...this.statusOf(course, 'InProgress', startedAt, '', ''),
       isFirstTime: !isDone(course.courseStatus),
     };
@@ -54,6 +52,11 @@ export class CourseReports {
       leaveWatched(keptRecords, JSON.stringify({ ...(JSON.parse(film) as WatchedRecord), ...times }));
     }
     kept.remove('watchedFilm', 'CurrentSessionTime', 'TotalAccessTime');
+  }
+
+  private get learner() {
+    const { UserAccountID, UserCode } = enAppSession;
+    return { userCode: this.base.session(UserCode), userId: this.base.session(UserAccountID) };
   }
 
   private statusOf(

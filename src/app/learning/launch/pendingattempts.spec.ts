@@ -44,6 +44,7 @@ function signedIn(takes: (record?: { communicationid: string }) => boolean, take
   };
   const store = new EncryptedStorage();
   store.set(enAppSession.UserCode, 'nadia');
+  store.set(enAppSession.UserAccountID, '5101');
   TestBed.configureTestingModule({
     providers: [
       provideDevice(),
@@ -181,9 +182,13 @@ it('keeps the attempt when not even the mail gets through', async () => {
   expect(leftRecords(localStorage)).toEqual([attempt('31')]);
 });
 
-it('reports a film once the server takes it again', async () => {
+it('reports a film once the server takes it again, also under the code that the learner had before', async () => {
   const film = { CourseID: 503, Course_Status: 'COMPLETED' };
-  const ownAndOther = ['nadia', 'amara'].map((userCode) => JSON.stringify({ userCode, ...film }));
+  const owners = [
+    { userCode: 'nadia.ferreira', userId: '5101' },
+    { userCode: 'amara', userId: '5102' },
+  ];
+  const ownAndOther = owners.map((owner) => JSON.stringify({ ...owner, ...film }));
   for (const record of ownAndOther) leaveWatched(localStorage, record);
   let isWell = false;
   const { attempts, watched, mails } = signedIn(() => isWell);

@@ -180,13 +180,16 @@ export class PendingAttempts {
   /** Films and recordings of this learner that the server does not know yet. */
   private watched(): readonly string[] {
     const userCode = this.session(enAppSession.UserCode);
-    const isOwn = (text: string) => (JSON.parse(text) as WatchedRecord).userCode === userCode;
-    return leftWatched(keptRecords).filter(isOwn);
+    const account = this.session(enAppSession.UserAccountID);
+    return leftWatched(keptRecords).filter((text) => {
+      const film = JSON.parse(text) as WatchedRecord;
+      return film.userCode === userCode || film.userId === account;
+    });
   }
 
   /** Says whether the server answered. */
   private async deliverWatched(text: string): Promise<boolean> {
-    const { userCode: _, isFirstTime, ...request } = JSON.parse(text) as WatchedRecord;
+    const { userCode: _, userId: _id, isFirstTime, ...request } = JSON.parse(text) as WatchedRecord;
     try {
       const TotalAccessTime = isFirstTime ? await this.furthest(request) : request.TotalAccessTime;
       await inTime(this._vorodeSharedDataService.setStatus({ ...request, TotalAccessTime }));

@@ -147,7 +147,8 @@ export class LaunchMediaComponent extends AppBaseComponent {
     if (this._base._commonService.isMobile()) void this.setCompletion(this.status);
     const time = msToHMS(this.watched.milliseconds());
     const userCode = this._base.session(enAppSession.UserCode);
-    const record = { userCode, ...this.requestFor(this.status, time), CurrentSessionTime: time };
+    const userId = this._base.session(enAppSession.UserAccountID);
+    const record = { userCode, userId, ...this.requestFor(this.status, time), CurrentSessionTime: time };
     leaveWatched(keptRecords, JSON.stringify(record));
   }
 
