@@ -185,9 +185,10 @@ export class AssessDetailsComponent extends AppBaseComponent {
     void this.certificate.showCertificate(certificateFields(row));
   }
 
-  protected commentGiven(expiry_Comment: string): void {
-    this.row.update((row) => row && { ...row, expiry_Comment });
-  }
+  protected readonly isCommentThere = async (): Promise<boolean> => {
+    await this.getAssessmentDetails();
+    return !!this.view()?.comment;
+  };
 
   protected reportCart(): void {
     this._base._loggingService.SendActivityData(

@@ -1,7 +1,7 @@
-import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, signal } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { TranslateService } from '@ngx-translate/core';
-import { inTime } from '../../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
@@ -23,8 +23,8 @@ export class ExpiryComment extends AppBaseComponent {
   readonly assessmentId = input.required<Id>();
   /** What the learner has said; empty when there is nothing yet. */
   readonly comment = input.required<string>();
-  /** The server has taken the comment. */
-  readonly given = output<string>();
+  /** Asks the server anew, and says whether it has a comment. */
+  readonly isThere = input.required<() => Promise<boolean>>();
 
   private readonly service = inject(AssessmentSharedDataService);
   private readonly life = inject(DestroyRef);
@@ -44,13 +44,14 @@ export class ExpiryComment extends AppBaseComponent {
   private async setAssessmentExpiryComments(text: string): Promise<boolean> {
     const id = this.assessmentId();
     const request = this.service.setAssessmentExpiryComments(this._base.domainId, id, text);
-    const reply = await inTime(request).catch(() => undefined);
-    if (!reply) this._base._modalService.error(this.translate.instant('COMMENTNOTSENT'));
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    // Only the answer may have been lost: the server takes no second comment.
+    const isTaken = (await this.isThere()()) || !!reply;
+    if (!isTaken) this._base._modalService.error(this.translate.instant('COMMENTNOTSENT'));
     else if (!this.life.destroyed) {
       this.isJustSent.set(true);
       setTimeout(() => this.isJustSent.set(false), SHOWN_MS);
-      this.given.emit(text);
     }
-    return !!reply;
+    return isTaken;
   }
 }
