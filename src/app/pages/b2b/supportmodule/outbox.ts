@@ -13,6 +13,8 @@ interface Letter {
   readonly post: (fileUrl: string) => Observable<unknown>;
   /** What the learner reads, as translation keys. */
   readonly texts: { readonly sent: string; readonly notSent: string; readonly unknown: string };
+  /** Brings the screen up to date after a failure, and says whether it tells the learner the reason. */
+  readonly lookAgain?: () => Promise<boolean>;
 }
 
 /** Sends tickets and replies, and tells what became of them wherever the learner is by then. */
@@ -36,8 +38,10 @@ export class Outbox {
       await inTime(post(address));
     } catch (error) {
       _globalErrorHandler.logError(error, 'supportmodule', 'outbox', 'send()', location.href);
-      const text = isUnderWay && mayHaveArrived(error) ? texts.unknown : texts.notSent;
-      _modalService.error(this.translate.instant(text));
+      const isUnknown = isUnderWay && mayHaveArrived(error);
+      const isTold = letter.lookAgain?.();
+      if (isUnknown || !(await isTold))
+        _modalService.error(this.translate.instant(isUnknown ? texts.unknown : texts.notSent));
       return false;
     }
     this.sent.next(letter);

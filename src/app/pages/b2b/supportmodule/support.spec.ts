@@ -221,6 +221,34 @@ it('reopens a ticket with a reply, and says so where the tickets are', async () 
   expect(page.textContent).toContain('NOPENDINGTICKETS');
 });
 
+it('leads on with the reply where the desk has closed the ticket meanwhile', async () => {
+  const entries = [entry('It stops'), entry('Which browser?', { Identiifer: 'E', Status: 'InProgress' })];
+  server.answers.set('GET v1/Ticket/57/', entries);
+  server.answers.set('POST v1/Ticket/Manage', () => Promise.reject(new HttpErrorResponse({ status: 409 })));
+  const { page, press, type, settle } = await open('/b2b/support/ticketdetails/57');
+  type('textarea', 'The newest one');
+  await settle();
+  server.answers.set('GET v1/Ticket/57/', [
+    ...entries,
+    entry('Solved', { Identiifer: 'E', Status: 'Closed' }),
+  ]);
+  await press('SENDREPLY');
+  await vi.waitFor(() => expect(page.textContent).toContain('REOPENTICKET'));
+  await settle();
+  expect(page.textContent).toContain('CLOSEDMEANWHILE');
+  expect([page.querySelector('textarea')?.value, said]).toEqual(['The newest one', []]);
+});
+
+it('takes the word of a failure back when the ticket closes at the next try', async () => {
+  server.answers.set('GET v1/Ticket', [ticket(1)]);
+  const { page, press } = await open('/b2b/support');
+  await press('CLOSETICKET');
+  expect(page.textContent).toContain('TICKETNOTCLOSED');
+  server.answers.set('POST v1/Ticket/Manage', true);
+  await press('CLOSETICKET');
+  expect(page.textContent).not.toContain('TICKETNOTCLOSED');
+});
+
 it.each([
   [3_000_000, 'application/pdf', undefined],
   [3_000_001, 'application/pdf', 'VALIDATEFILESIZE'],

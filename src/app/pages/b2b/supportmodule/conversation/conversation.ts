@@ -185,15 +185,24 @@ export class TicketConversation extends AppBaseComponent {
     const { status, success } = this.way;
     if (!ticket || !status) return false;
     const file = this.typed.file();
-    const isSent = await this.outbox.send({
+    return this.outbox.send({
       ticket: this.ticketId,
       attachment: () => this.attachments.send(file, TYPES),
       post: (fileUrl) => this.SavData(ticket, status, description, fileUrl),
       texts: { sent: success, notSent: 'REPLYNOTSENT', unknown: 'REPLYMAYBESENT' },
+      lookAgain: () => this.lookAgain(),
     });
-    // Where only the answer was lost, it stands in the conversation.
-    if (!isSent && this.isStillShown()) void this.load();
-    return isSent;
+  }
+
+  /** Where only the answer was lost, the reply stands there. A ticket that the desk has closed meanwhile takes none. */
+  private async lookAgain(): Promise<boolean> {
+    if (!this.isStillShown()) return false;
+    await this.load();
+    const isClosed = this.conversation()?.at(-1)?.Status === 'Closed';
+    if (!isClosed || this.way.status !== 'InProgress' || !this.isStillShown()) return false;
+    this._base._alertService.warning('CLOSEDMEANWHILE', true);
+    // What she wrote waits there.
+    return this._base._navigation.navigate(['/support', 'reopenticketdetails', this.ticketId]);
   }
 
   private SavData(

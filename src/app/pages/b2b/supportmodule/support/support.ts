@@ -92,6 +92,7 @@ export class SupportComponent extends AppBaseComponent {
 
   protected async approveTicket(ticket: Ticket): Promise<void> {
     if (this.closing().includes(ticket)) return;
+    this._base._alertService.dismiss();
     this.closing.update((others) => [...others, ticket]);
     if (!(await this.lists.approveTicket(ticket))) {
       this.closing.update((all) => all.filter((one) => one !== ticket));
