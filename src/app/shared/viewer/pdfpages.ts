@@ -1,4 +1,4 @@
-import type { PageViewport, PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
+import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
 
 /** The build for browsers that are older than the program itself. Its worker (`angular.json`) must be of the same. */
 const loadPdf = () => import('pdfjs-dist/legacy/build/pdf.mjs');
@@ -16,7 +16,13 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
   const pdf = await loadPdf();
   const file = await open(pdf, address, stop);
   stop.addEventListener('abort', () => pdf.TextLayer.cleanup());
-  const pages: HTMLElement[] = Array.from({ length: file.numPages }, () => document.createElement('div'));
+  // The others mostly have its size. One that differs takes its own when it is drawn.
+  const { height, width } = (await file.getPage(1)).getViewport({ scale: 1 });
+  const pages: readonly HTMLElement[] = Array.from({ length: file.numPages }, () => {
+    const element = document.createElement('div');
+    element.style.aspectRatio = `${width} / ${height}`;
+    return element;
+  });
   /** The width in which a page was drawn last. */
   const drawn = new Map<Element, number>();
 
@@ -37,16 +43,9 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
     element.append(container);
     const textContentSource = page.streamTextContent();
     await new pdf.TextLayer({ textContentSource, container, viewport: size }).render();
-    // The layer lies as the page did before it was turned.
-    const unturned = page.getViewport({ scale: 1, rotation: 0 });
-    for (const { dest, rect, url } of (await page.getAnnotations()) as readonly PdfLink[]) {
-      if (!url && !dest) continue;
-      const link = linkOver(rect, unturned);
-      if (url) Object.assign(link, { href: url, target: '_blank', rel: 'noopener' });
-      else link.addEventListener('click', async () => pages[await pageOf(file, dest)]?.scrollIntoView());
-      container.append(link);
-    }
+    container.append(...(await linksOf(page, (dest) => void follow(dest))));
   };
+  const follow = async (dest: PdfLink['dest']) => pages[await pageOf(file, dest)]?.scrollIntoView();
   const hide = (element: HTMLElement) => {
     drawn.delete(element);
     element.querySelector('canvas')?.remove();
@@ -65,38 +64,45 @@ async function open(pdf: Pdf, address: string, stop: AbortSignal): Promise<PDFDo
     // Scanned pages and East Asian texts stay empty without these.
     wasmUrl: `${assets}wasm/`,
     cMapUrl: `${assets}cmaps/`,
-    // Those of a device have other widths, and letters would be squeezed.
-    useSystemFonts: false,
   });
   stop.addEventListener('abort', () => void task.destroy());
   return task.promise;
 }
 
-/** What lies under a link: an address, or a place in the document. */
+/** An address, or a place in the document, under a part of the page. */
 interface PdfLink {
   readonly dest?: string | readonly unknown[] | null;
-  readonly rect: readonly [number, number, number, number];
+  readonly overlaidText?: string;
+  readonly rect: readonly [left: number, bottom: number, right: number, top: number];
   readonly url?: string;
 }
 
-function linkOver([left, bottom, right, top]: PdfLink['rect'], page: PageViewport): HTMLAnchorElement {
-  const [x1, y1] = page.convertToViewportPoint(left, bottom) as number[];
-  const [x2, y2] = page.convertToViewportPoint(right, top) as number[];
-  const link = document.createElement('a');
-  const part = (length: number, whole: number) => `${(100 * length) / whole}%`;
-  Object.assign(link.style, {
-    left: part(Math.min(x1, x2), page.width),
-    top: part(Math.min(y1, y2), page.height),
-    width: part(Math.abs(x2 - x1), page.width),
-    height: part(Math.abs(y2 - y1), page.height),
+/** For the text layer, which lies as the page did before somebody turned it. */
+async function linksOf(page: PDFPageProxy, follow: (dest: PdfLink['dest']) => void): Promise<HTMLElement[]> {
+  const [pageLeft, pageBottom, pageRight, pageTop] = page.view;
+  const across = (length: number) => `${(100 * length) / (pageRight - pageLeft)}%`;
+  const down = (length: number) => `${(100 * length) / (pageTop - pageBottom)}%`;
+  const links = ((await page.getAnnotations()) as readonly PdfLink[]).filter(({ dest, url }) => url || dest);
+  return links.map(({ dest, overlaidText = '', rect: [left, bottom, right, top], url }) => {
+    const link = document.createElement('a');
+    link.style.inset = `${down(pageTop - top)} ${across(pageRight - right)} ${down(bottom - pageBottom)} ${across(left - pageLeft)}`;
+    link.ariaLabel = overlaidText;
+    link.href = url ?? '#';
+    if (url) Object.assign(link, { target: '_blank', rel: 'noopener' });
+    else
+      link.addEventListener('click', (event) => {
+        event.preventDefault();
+        follow(dest);
+      });
+    return link;
   });
-  return link;
 }
 
+/** Some lead nowhere. */
 async function pageOf(file: PDFDocumentProxy, dest: PdfLink['dest']): Promise<number> {
-  const place = typeof dest === 'string' ? await file.getDestination(dest) : dest;
-  const [page] = place ?? [];
-  return typeof page === 'number' ? page : file.getPageIndex(page as Parameters<typeof file.getPageIndex>[0]);
+  const [page] = (typeof dest === 'string' ? await file.getDestination(dest) : dest) ?? [];
+  if (typeof page === 'number') return page;
+  return file.getPageIndex(page as Parameters<typeof file.getPageIndex>[0]).catch(() => -1);
 }
 
 async function pictureOf(page: PDFPageProxy, shownWidth: number): Promise<HTMLCanvasElement> {
