@@ -1,6 +1,7 @@
 import { guid } from '../../src/wire/random.ts';
 import { forLearner, type Calls, type LearnerCall } from '../calls.ts';
 import { fullName, type World } from '../world.ts';
+import { pdfFile } from './pdffile.ts';
 
 export type Certificate = {
   readonly organisation: string;
@@ -58,22 +59,12 @@ export function drawCertificate({ organisation, learner, subject, date, score }:
     line([date, score && score !== '0' && `score ${score}`].filter(Boolean).join(', '), 16, 200),
   ].join('\n');
   const font = (name: string) => `<</Type/Font/Subtype/Type1/BaseFont/${name}/Encoding/WinAnsiEncoding>>`;
-  const objects = [
+  return pdfFile([
     '<</Type/Catalog/Pages 2 0 R>>',
     '<</Type/Pages/Kids[3 0 R]/Count 1>>',
     '<</Type/Page/Parent 2 0 R/MediaBox[0 0 842 595]/Contents 4 0 R/Resources<</Font<</F1 5 0 R/F2 6 0 R>>>>>>',
     `<</Length ${drawing.length}>>stream\n${drawing}\nendstream`,
     font('Helvetica'),
     font('Helvetica-Bold'),
-  ];
-  let file = '%PDF-1.4\n';
-  const places = objects.map((object, index) => {
-    const place = String(file.length).padStart(10, '0');
-    file += `${index + 1} 0 obj${object}endobj\n`;
-    return `${place} 00000 n \n`;
-  });
-  const start = file.length;
-  file += `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${places.join('')}`;
-  file += `trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${start}\n%%EOF`;
-  return Buffer.from(file, 'latin1');
+  ]);
 }

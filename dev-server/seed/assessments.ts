@@ -375,8 +375,12 @@ export const harbourAssessments: readonly AssessmentSeed[] = [
     counts: 'Average Score',
     questions: [
       {
-        ask: 'High water is at 10:40. When is the next low water, roughly?',
-        one: ['Around 16:50', 'Around 13:40', 'Around 22:40'],
+        ask: `<p><img src="/media/cranes-at-dusk.jpg" width="3000" height="1125" alt="The berth at dusk"></p>
+<table border="1" cellpadding="8"><tr><th>Berth 2</th><th>High water</th><th>Height</th><th>Low water</th><th>Height</th><th>High water</th><th>Height</th><th>Low water</th><th>Height</th></tr>
+<tr><td>Wednesday</td><td>03:28</td><td>3.4 m</td><td>09:41</td><td>0.7 m</td><td>15:52</td><td>3.3 m</td><td>22:03</td><td>0.8 m</td></tr>
+<tr><td>Thursday</td><td>04:15</td><td>3.3 m</td><td>10:30</td><td>0.8 m</td><td>16:41</td><td>3.2 m</td><td>22:52</td><td>0.9 m</td></tr></table>
+<p>It is Thursday noon. When is the next low water?</p>`,
+        one: ['At 22:52', 'At 16:41', 'At 10:30'],
       },
       {
         ask: 'The table says 3.2 m, the ferry needs 2.5 m and half a metre to spare. Can it berth?',

@@ -205,6 +205,15 @@ export const harbour: Catalogue = {
       mandatory: true,
     },
     {
+      id: 206,
+      topic: 2,
+      name: 'Ways out of the new terminal',
+      text: 'The builders’ plan of the upper floor. Find three ways out before the first ferry leaves from there.',
+      play: { type: 'Single File Course', file: 'Plan #2, 50%.pdf' },
+      minutes: 2,
+      level: 'Beginner',
+    },
+    {
       id: 301,
       topic: 3,
       name: 'Cold chain: from delivery to plate',
@@ -523,6 +532,15 @@ export const harbour: Catalogue = {
       level: 'Advanced',
     },
     {
+      id: 607,
+      topic: 61,
+      name: 'Arm signals on one poster',
+      text: 'As it hangs in every cab. Learn it by heart, or print it for yours.',
+      play: { type: 'Single File Course', file: 'arm-signals.png' },
+      minutes: 2,
+      level: 'Beginner',
+    },
+    {
       id: 604,
       topic: 62,
       name: 'Reading the tide table',
@@ -537,7 +555,13 @@ export const harbour: Catalogue = {
       id: 605,
       topic: 62,
       name: 'Wind limits on the quay',
-      text: 'From which number on the crane stops, and who decides.',
+      // Pasted as it stood in a mail.
+      text: `<p>From which number on the crane stops, and who decides.</p>
+<p><img src="/media/cranes-at-dusk.jpg" width="3000" height="1125" alt="Four cranes at dusk"></p>
+<table border="1" cellpadding="6"><tr><th>Wind in metres a second</th><th>Containers, empty</th><th>Containers, full</th><th>People on the crane</th><th>Lines and gangways</th><th>Who decides</th></tr>
+<tr><td>up to 13</td><td>lifted</td><td>lifted</td><td>allowed</td><td>checked every four hours</td><td>crane driver</td></tr>
+<tr><td>14 to 19</td><td>stay where they are</td><td>lifted</td><td>only to come down</td><td>checked every hour</td><td>shift lead</td></tr>
+<tr><td>from 20 on</td><td>stay where they are</td><td>stay where they are</td><td>nobody</td><td>doubled, nobody beside them</td><td>harbour tower</td></tr></table>`,
       play: micro,
       minutes: 3,
       level: 'Beginner',
