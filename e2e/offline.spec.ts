@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { signIn, test } from './journey.ts';
+import { expectAsInNewTab, signIn, test } from './journey.ts';
 
 /** From the topics to the page of the course. */
 async function openCourse(page: Page): Promise<void> {
@@ -77,6 +77,7 @@ test('two learners share a phone without a network, and each gets their own resu
   await download(page);
   await pass(page);
   await expect.poll(arrived).toEqual([5102]);
+  await expectAsInNewTab(page);
   await signOut(page);
   await signIn(page, undefined, undefined, phone);
   await expect.poll(arrived).toEqual([5102, 5101]);

@@ -1,5 +1,5 @@
 import { expect, type FrameLocator, type Page } from '@playwright/test';
-import { signIn, test } from './journey.ts';
+import { expectAsInNewTab, signIn, test } from './journey.ts';
 
 // Such a device writes the year 2570; the server wants ours.
 test.use({ locale: 'th-TH' });
@@ -36,6 +36,7 @@ test('a course is played, closed and taken up again', async ({ page }) => {
 
   await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
   await expect(page.getByText('Time spent')).toBeVisible();
+  await expectAsInNewTab(page);
   const again = await launch(page, 'Continue course');
   await courseIn(again).getByRole('button', { name: 'Launch Course' }).click();
   await courseIn(again).getByRole('button', { name: 'YES' }).click();
@@ -120,6 +121,7 @@ test('a course in the page keeps what it reports last', async ({ page }) => {
   await course.getByRole('button', { name: 'Next' }).click();
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
+  await expectAsInNewTab(page);
   await page.getByRole('button', { name: 'Continue course' }).click();
   await course.getByRole('button', { name: 'Next' }).click();
   await course.getByRole('button', { name: 'Finish' }).click();
@@ -137,6 +139,7 @@ test('a phone brings back what a course wrote into its own storage', async ({ pa
   // This course reports its place only while it closes.
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
+  await expectAsInNewTab(page);
   await page.getByRole('button', { name: 'Continue course' }).click();
   await expect(course.getByText('2 / 4')).toBeVisible();
 
