@@ -87,3 +87,36 @@ test('two learners share a phone without a network, and each gets their own resu
   await openCourse(web);
   await expect(web.getByRole('article').getByText('Completed').first()).toBeVisible();
 });
+
+test('a path counts off line what was done on the phone, and its list once the phone is back', async ({
+  context,
+  port,
+}) => {
+  const page = await context.newPage();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await signIn(page, undefined, undefined, `http://localhost:${port + 1}/`);
+  await page.getByRole('link', { name: 'Learning paths' }).first().click();
+  await page.getByRole('link', { name: 'Safe on the quay' }).click();
+  await page.getByRole('button', { name: 'Start Mooring lines' }).click();
+  await page.getByRole('button', { name: 'Download for offline use' }).click();
+  await expect(page.getByText('This course is on your phone')).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'Start course' }).click();
+  const course = page.frameLocator('#webURLHolder iframe');
+  for (const button of ['Next', 'Next', 'Next', 'Outside the marked zone', 'Finish'])
+    await course.getByRole('button', { name: button }).click();
+  await page.getByRole('button', { name: 'Back to learning path' }).click();
+  await expect(page.getByText('1 of 3 steps done')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Continue Wind limits' })).toBeVisible();
+
+  await page.getByRole('link', { name: 'Learning paths' }).first().click();
+  await context.setOffline(false);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByText('33%')).toBeVisible();
+  await expectAsInNewTab(page);
+  await page.getByRole('link', { name: 'Safe on the quay' }).click();
+  await expect(page.getByText('1 of 3 steps done')).toBeVisible();
+  await expectAsInNewTab(page);
+});

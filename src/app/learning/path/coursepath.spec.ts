@@ -7,6 +7,7 @@ import { LocalBackendService } from '../../appservices/localbackend';
 import { LearningPathService } from './learningpathservice';
 import type { VorodeCourse } from '../courses/course';
 import { OfflinvOrodeingPathService } from '../offline/offlinelearningpath';
+import { PhoneList } from '../offline/phonelist';
 import { CoursePath } from './coursepath';
 import { CourseServer } from '../testing';
 
@@ -14,6 +15,7 @@ const course: VorodeCourse = { id: 301, topicId: 3, courseStatus: 'In Progress' 
 const steps = (pathId: number, status: string) => [
   {
     REF_LP_ID: pathId,
+    Percentage: 0,
     LP_STEP: 'VORODEING',
     LP_STEP_NO: 1,
     CONDITION: 'COMPLETED',
@@ -34,6 +36,7 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   const files = new Map<string, unknown>();
   const kept: unknown[][] = [];
   const said: string[] = [];
+  const done: VorodeCourse[] = [];
   let isOnLine = true;
   let user = '41';
   const base = {
@@ -50,6 +53,12 @@ it('reports the step from a phone, off line too, but never for the path of anoth
       provideDevice(),
       server.provider,
       { provide: AppBase, useValue: base },
+      {
+        provide: PhoneList,
+        useValue: {
+          stored: async () => ({ courses: done.map((one) => ({ ...one, courseStatus: 'Completed' })) }),
+        },
+      },
       {
         provide: LocalBackendService,
         useValue: {
@@ -81,7 +90,9 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   await path.getLearningPathDetails(course, 22);
   isOnLine = false;
   await path.getLearningPathDetails(course, 21);
-  await path.getLearningPathDetails({ ...course, courseStatus: 'Completed' }, 22);
+  done.push(course);
+  await path.getLearningPathDetails(course, 22);
+  expect(path.panel()).toMatchObject({ percent: 100, nextLPNo: 1 });
   const reports = [21, 22].map((id) => ['41', id, 'Percentage', 'Vorodeing', 301]);
   await vi.waitFor(() => expect(kept).toEqual(reports));
   expect(said).toEqual([]);

@@ -26,6 +26,7 @@ import {
   walkPath,
   type WalkedPath,
 } from './pathsteps';
+import { stepsOfPath } from './stepsofpath';
 
 /** The course or assessment whose page is open. */
 export interface OpenItem {
@@ -53,7 +54,6 @@ export interface CoursePathPanel extends WalkedPath {
 }
 
 const LIST_FILE = 'learningpathList.json';
-const STEPS_FILE = 'learningpathDetails.json';
 
 /** The learning path that the open item belongs to. On a phone it also reports the step that a course is. */
 @Service({ autoProvided: false })
@@ -63,6 +63,7 @@ export class CoursePath {
   private readonly translate = inject(TranslateService);
   private readonly replies = inject(PhoneReplies);
   private readonly _learningPathService = inject(LearningPathService);
+  private readonly stepsOf = stepsOfPath();
   private readonly offline = injectAsync(() =>
     import('../offline/offlinelearningpath').then((file) => file.OfflinvOrodeingPathService),
   );
@@ -140,18 +141,12 @@ export class CoursePath {
 
   /** Without its steps a path still says how far it is. */
   private getSteps(pathId: Id): Observable<readonly LearningPathStep[]> {
-    return this.replies
-      .rows<LearningPathStep>(
-        STEPS_FILE,
-        () => this._learningPathService.getLearningPathDetails(this.base.domainId, pathId),
-        ({ REF_LP_ID }) => sameId(REF_LP_ID, pathId),
-      )
-      .pipe(
-        catchError((error: unknown) => {
-          this.missed(error);
-          return of([]);
-        }),
-      );
+    return this.stepsOf(pathId).pipe(
+      catchError((error: unknown) => {
+        this.missed(error);
+        return of([]);
+      }),
+    );
   }
 
   private panelOf(
@@ -164,7 +159,9 @@ export class CoursePath {
     const path = list.find(({ REF_LP_ID }) => sameId(REF_LP_ID, id));
     const pathId = path?.REF_LP_ID ?? id;
     const isJoined = (!!path && path.IsEnrolled !== 'NO') || rows[0]?.IsManagerApprove === 'YES';
-    const percent = (isJoined && Number(path?.percentage)) || 0;
+    // Off line the steps know more than the list.
+    const counted = (this.isOffline && rows[0]?.Percentage) || path?.percentage;
+    const percent = (isJoined && Number(counted)) || 0;
     const walked = walkPath(rows, percent);
     const currentStepNo = walked.steps.findIndex(
       ({ LP_STEP, LP_COURSEID }) => LP_STEP === kind && sameId(LP_COURSEID, item.id),
@@ -175,12 +172,10 @@ export class CoursePath {
       kind === 'ASSESSMENT'
         ? [detail?.Ref_Assestment_ID, detail?.Assessment_Status]
         : [detail?.CourseID, detail?.Course_Status];
-    // Off line the phone knows better than the steps that it stored.
-    const status = this.isOffline && item.courseStatus === 'Completed' ? 'Completed' : reached;
     const isMet =
       currentStepNo >= 0 &&
       sameId(stepItem, item.id) &&
-      checkIfStepAlreadyCompleted(step!.CONDITION, comparable(status), comparable(detail?.FeedBack));
+      checkIfStepAlreadyCompleted(step!.CONDITION, comparable(reached), comparable(detail?.FeedBack));
     if (isMet && kind === 'VORODEING') this.reportStep(pathId, item.id);
     return {
       ...walked,

@@ -1,4 +1,4 @@
-import type { Id } from '../courses/course';
+import { type Id, sameId } from '../courses/course';
 import { type CourseState, picturedAs } from '../courses/coursestatus';
 import { withoutNulls } from '../../model/rowsof';
 import type { LearningPathStep, LPStepDetail } from './learningpath';
@@ -112,15 +112,31 @@ export function stepsBehind(
   const isInShare = ({ LP_STEP_NO }: LearningPathStep) =>
     Math.floor((Number(LP_STEP_NO) * 100) / rows.length) <= percent;
   if (percent <= 0 || percent >= 100) return isInShare;
-  const details = rows.map((row) => stepDetails(row)[0]);
-  const told = new Map(rows.map((row, at) => [row, isToldDone(row, details[at])]));
-  const done = rows.filter((row, at) => told.get(row) ?? hasAttended(details[at]) ?? true);
+  const told = new Map(rows.map((row) => [row, isToldDone(row)]));
+  const done = rows.filter((row) => told.get(row) ?? hasAttended(stepDetails(row)[0]) ?? true);
   if (done.length < Math.round((percent * rows.length) / 100)) return isInShare;
   return (row) => told.get(row) ?? isInShare(row);
 }
 
+/** The steps, though the server has counted them before the learner finished these courses. */
+export function withDoneCourses(
+  rows: readonly LearningPathStep[],
+  courses: readonly { readonly id: Id }[],
+): readonly LearningPathStep[] {
+  const steps = rows.map((row) => {
+    const [detail] = stepDetails(row);
+    if (!courses.some(({ id }) => sameId(id, detail?.CourseID))) return row;
+    return { ...row, StepDetails: JSON.stringify([{ ...detail, Course_Status: 'Completed' }]) };
+  });
+  const added = steps.filter((row, at) => isToldDone(row) && !isToldDone(rows[at])).length;
+  const counted = Math.round(((Number(rows[0]?.Percentage) || 0) * rows.length) / 100) + added;
+  return steps.map((row) => ({ ...row, Percentage: Math.floor((counted * 100) / rows.length) }));
+}
+
 /** Undefined where the server says nothing, or not what is asked for. */
-function isToldDone({ CONDITION }: LearningPathStep, detail?: LPStepDetail): boolean | undefined {
+function isToldDone(row: LearningPathStep): boolean | undefined {
+  const { CONDITION } = row;
+  const [detail] = stepDetails(row);
   const status = comparable(statusOf(detail));
   if (!status || !CONDITION) return undefined;
   const isMet = checkIfStepAlreadyCompleted(comparable(CONDITION), status, comparable(detail?.FeedBack));

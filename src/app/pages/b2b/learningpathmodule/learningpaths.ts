@@ -15,6 +15,7 @@ import { type CourseState, STATE_NAMES } from '../../../learning/courses/courses
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { ItemStars } from '../../../learning/extras/itemstars';
 import { latestAnswers } from '../../../learning/offline/newest';
+import { PhoneList } from '../../../learning/offline/phonelist';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathListItem } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
@@ -80,6 +81,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   });
   private readonly _learningPathService = inject(LearningPathService);
   private readonly replies = inject(PhoneReplies);
+  private readonly phoneList = inject(PhoneList);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
   protected readonly certificate = inject(CourseCertificate);
@@ -129,7 +131,11 @@ export class LearningPathIndexComponent extends AppBaseComponent {
 
   constructor() {
     super();
-    refreshOnNews(() => this.isCovered() || this.getLearningPathList());
+    refreshOnNews(async () => {
+      // The server can only count what it has.
+      await this.phoneList.synchronise();
+      if (!this.isCovered()) await this.getLearningPathList();
+    });
   }
 
   protected async getLearningPathList(): Promise<void> {

@@ -1,25 +1,24 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import type { Observable } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { addressOfScreen, openScreen, stillShown } from '../../../appservices/openscreen';
 import { kept } from '../../../appsessionobjects/kept';
 import { Helpers } from '../../../helpers';
 import { Icon } from '../../../icon';
-import { type Id, sameId } from '../../../learning/courses/course';
+import type { Id } from '../../../learning/courses/course';
 import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
 import { stepScreens } from '../../../learning/modules';
 import { latestAnswers } from '../../../learning/offline/newest';
 import { PhoneList } from '../../../learning/offline/phonelist';
-import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathStep } from '../../../learning/path/learningpath';
 import { comparable, isAwaited, placeOfStep, statusOf } from '../../../learning/path/pathsteps';
 import { kindOfStep } from '../../../learning/path/stepkind';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
+import { stepsOfPath } from '../../../learning/path/stepsofpath';
 import { addressHolds } from '../../../pagekind';
 import { Chip } from '../../../shared/chip';
 import { ListState } from '../../../shared/liststate/liststate';
@@ -34,8 +33,6 @@ import { ownMark } from './steplooks';
 import { StepNode, StepPictures } from './stepnode';
 import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline';
 
-const FILE = 'learningpathDetails.json';
-
 /** One learning path: its steps on a line, and everything that belongs to the path as a whole. */
 @Component({
   selector: 'app-learningpathdetails',
@@ -48,7 +45,6 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
   private readonly phoneList = inject(PhoneList);
-  private readonly replies = inject(PhoneReplies);
   private readonly _learningPathService = inject(LearningPathService);
   private readonly pathCertificate = inject(PathCertificate);
   protected readonly certificate = inject(CourseCertificate);
@@ -68,6 +64,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   private hasCelebrated = false;
   private readonly isStillShown = stillShown();
   private readonly showLatest = latestAnswers();
+  private readonly stepsOf = stepsOfPath();
 
   protected readonly view = computed(() => {
     const rows = this.learningPathDetails();
@@ -138,7 +135,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   protected async resetAndReloadPage(): Promise<void> {
     Helpers.setLoading(true);
     try {
-      const isShown = await this.showLatest(this.load(), (rows) => {
+      const isShown = await this.showLatest(this.stepsOf(this.learningPathId), (rows) => {
         this.learningPathDetails.set(rows);
         this.state.set(rows.length ? 'ready' : 'denied');
         if (this.view()?.percent === 100) this.celebrate();
@@ -151,15 +148,6 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
       this.logError(error, 'getLearrningPathDetails');
     }
     Helpers.setLoading(false);
-  }
-
-  /** Without steps the path is not for this learner. */
-  private load(): Observable<readonly LearningPathStep[]> {
-    return this.replies.rows<LearningPathStep>(
-      FILE,
-      () => this._learningPathService.getLearningPathDetails(this._base.domainId, this.learningPathId),
-      ({ REF_LP_ID }) => sameId(REF_LP_ID, this.learningPathId),
-    );
   }
 
   /** Once a visit: points that are shown are gone. */
