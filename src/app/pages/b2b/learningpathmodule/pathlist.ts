@@ -30,7 +30,7 @@ export function listedPath(path: LearningPathListItem): ListedPath {
   };
 }
 
-const staysOpen = (expires: string) => ['', 'na', '1900-01-01'].includes(expires.toLowerCase());
+const staysOpen = (expires: string) => /^(na)?$|\b1900\b/i.test(expires);
 
 /** Undefined for a text that is no date. */
 export function isExpired(expires: string, now = new Date()): boolean | undefined {

@@ -2,6 +2,7 @@ import type { Id } from '../../../../learning/courses/course';
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
 import { checkIfStepAlreadyCompleted, comparable, isAwaited } from '../../../../learning/path/pathsteps';
 import { rowsOf, withoutNulls } from '../../../../model/rowsof';
+import { isExpired } from '../pathlist';
 
 /** Type, status, condition, feedback and availability need only be compared: "In Progress" has become INPROGRESS. */
 export interface ReadStep extends MasterLPStep {
@@ -58,17 +59,12 @@ export const readablePath = (path: MasterLearningPath, dateFormatId: string, now
   })),
 });
 
-/** The learner chooses whether the day comes first (1), or the year (2), or the month. 1900 stands for no end. */
+/** The learner chooses whether the day comes first (1), or the year (2), or the month. */
 function isPast(text: string | undefined, dateFormatId: string, now: Date): boolean {
-  const parts = /^\s*(\d{1,4})[/-](\d{1,2})[/-](\d{1,4})/
-    .exec(text ?? '')
-    ?.slice(1)
-    .map(Number);
-  if (!parts || parts.includes(1900)) return false;
-  const [one, two, three] = parts;
-  const [year, month, day] =
-    one > 31 ? parts : ['1', ''].includes(dateFormatId) ? [three, two, one] : [three, one, two];
-  return new Date(year, month - 1, day) < new Date(now.getFullYear(), now.getMonth(), now.getDate());
+  const [one, two, three] = (text ?? '').trim().split(/[-/ T]/);
+  const isDayFirst = ['1', ''].includes(dateFormatId);
+  const day = one.length > 2 ? [three, two, one] : isDayFirst ? [one, two, three] : [two, one, three];
+  return isExpired(day.join('/'), now) === true;
 }
 
 export const isNested = ({ Step }: ReadStep): boolean => Step === 'LEARNINGPATH';
