@@ -7,7 +7,7 @@ import { setBack } from './learning/courses.ts';
 import { examplesPage, mailbox } from './web/pages.ts';
 import { addReload } from './web/reload.ts';
 import { phoneFrameAddress } from './web/replies.ts';
-import { type Learner, progressOf, resetWorld, tenantOfHost, type World } from './world.ts';
+import { progressOf, resetWorld, tenantOfHost, type World } from './world.ts';
 
 export type Logged = {
   readonly at: string;
@@ -105,10 +105,11 @@ export function addControl(app: FastifyInstance, world: World, control: Control,
       return true;
     });
     /** One learner begins one course anew, as her organisation may have it. */
-    routes.post('/__dev/setback', async (request) => {
+    routes.post('/__dev/setback', async (request, reply) => {
       const { learner, course } = readable(request.body) as { learner: string; course: number };
-      const { id } = world.learners.find(({ userCode }) => userCode === learner) as Learner;
-      setBack(progressOf(world, id, course));
+      const found = world.learners.find(({ userCode }) => userCode === learner);
+      if (!found) return reply.code(404).send({ Message: `There is no learner "${learner}".` });
+      setBack(progressOf(world, found.id, course));
       return true;
     });
     routes.post('/__dev/rules', async (request) => {
