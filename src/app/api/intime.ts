@@ -1,5 +1,5 @@
 import { HttpErrorResponse, type HttpInterceptorFn } from '@angular/common/http';
-import { firstValueFrom, type Observable, timeout, TimeoutError } from 'rxjs';
+import { timeout, TimeoutError } from 'rxjs';
 
 /** Nobody waits for ever: without an answer a call fails, and the learner may try again. */
 const PATIENCE_MS = 30_000;
@@ -24,10 +24,6 @@ function bytesOf(body: unknown): number {
   if (body instanceof FormData) return [...body.values()].reduce((sum, part) => sum + bytesOf(part), 0);
   return body instanceof Blob ? body.size : String(body ?? '').length;
 }
-
-/** For what is sent. Whoever sends a file says how large it is. */
-export const inTime = <T>(request: Observable<T>, bytes = 0): Promise<T> =>
-  firstValueFrom(request.pipe(timeout(PATIENCE_MS + bytes / BYTES_PER_MS)));
 
 /**
  * Whether only the answer to what was sent may be lost. Browsers repeat a call by themselves when its connection breaks:

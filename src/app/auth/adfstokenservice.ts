@@ -1,13 +1,13 @@
 import { HttpParams } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { DeviceInfo } from '../../device';
 import { environment } from '../../environments/environment';
 import { guid } from '../../wire/random';
 import { keyAuthorization } from '../../wire/signature';
 import * as ApiConstant from '../api/apiconstant';
 import { ApiService } from '../api/apiservice';
-import { inTime } from '../api/intime';
 import { AppBase } from '../appbase';
 import { enAppSession } from '../appsessionobjects/enappsession';
 
@@ -73,7 +73,7 @@ export class ADFSTokenService {
   private async fetchClaims(code: string): Promise<Claims | null> {
     if (!code) return null;
     try {
-      const reply = await inTime(this.fetchTokenUsingAuthCodeFlowMobile(code));
+      const reply = await firstValueFrom(this.fetchTokenUsingAuthCodeFlowMobile(code));
       return await this.validateAccessToken((JSON.parse(reply) as { access_token: string }).access_token);
     } catch {
       return null;

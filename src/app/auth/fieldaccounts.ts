@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { toBase64 } from '../../wire/base64';
-import { inTime } from '../api/intime';
 import { AppBase } from '../appbase';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { type OtpCheckReply, otpAnswer, otpRequestAnswer } from './otpanswer';
@@ -47,7 +46,7 @@ export class FieldAccounts {
       UserFieldValue,
       IsLoginField: true,
     } as const;
-    return (await inTime(this._signupService.checkUserFieldValue(request))) ?? [];
+    return (await firstValueFrom(this._signupService.checkUserFieldValue(request))) ?? [];
   }
 
   /** Never rejects. */
@@ -56,7 +55,7 @@ export class FieldAccounts {
     Flag: OtpRequest['Flag'],
   ): Promise<ReturnType<typeof otpRequestAnswer>> {
     const request = this._signupService.sendOTPOnMail({ ...this.otp(field), Flag });
-    return otpRequestAnswer(await inTime(request).catch(() => ''));
+    return otpRequestAnswer(await firstValueFrom(request).catch(() => ''));
   }
 
   /** Never rejects. The pages for passwords name the account once more, in `UserEmai`. */
@@ -71,7 +70,11 @@ export class FieldAccounts {
       UserEmai,
     });
     try {
-      return otpAnswer(await inTime(request), PlainOTP, this._base.session(enAppSession.apiSecretKey));
+      return otpAnswer(
+        await firstValueFrom(request),
+        PlainOTP,
+        this._base.session(enAppSession.apiSecretKey),
+      );
     } catch {
       return 'failed';
     }

@@ -1,5 +1,5 @@
 import { inject, injectAsync, Service } from '@angular/core';
-import { inTime } from '../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { LinkSignIn } from '../appservices/linksignin';
 import { MultiTenancy } from '../appservices/multitenancy';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
@@ -24,7 +24,7 @@ export class AuthLinkSignIn extends LinkSignIn {
       const isAdvanced = (await this.session.settingValue('rbtAPIRequestMode')) === 'Advance';
       const auth = await this.authService();
       const request = auth.login(userCode, password, domainId, 'false', isAdvanced);
-      const reply = await inTime(request);
+      const reply = await firstValueFrom(request);
       if (reply.Message !== 'User Login Successful.') return;
       await auth.setUserSession(reply, password, false, userCode);
     } catch (error) {

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { toBase64 } from '../../wire/base64';
-import { inTime } from '../api/intime';
 import { AppBase } from '../appbase';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { type OtpCheckReply, otpAnswer, otpRequestAnswer } from './otpanswer';
@@ -18,14 +18,14 @@ export class OneTimePasswords {
 
   async request(purpose: OtpPurpose): Promise<ReturnType<typeof otpRequestAnswer>> {
     const request = { Ref_Domain_ID: this._base.domainId, ...purpose, OTP: '', PlainOTP: '' };
-    return otpRequestAnswer(await inTime(this._registerService.RequestOTP(request)).catch(() => ''));
+    return otpRequestAnswer(await firstValueFrom(this._registerService.RequestOTP(request)).catch(() => ''));
   }
 
   async check(purpose: OtpPurpose, PlainOTP: string): Promise<OtpCheckReply | 'failed'> {
     const session = this._base._appSessionObject;
     const request = { Ref_Domain_ID: this._base.domainId, ...purpose, OTP: toBase64(PlainOTP), PlainOTP };
     try {
-      const reply = await inTime(this._registerService.ValidateOTP(request));
+      const reply = await firstValueFrom(this._registerService.ValidateOTP(request));
       const isAdvanced = (await session.settingValue('rbtAPIRequestMode')) === 'Advance';
       return otpAnswer(reply, PlainOTP, isAdvanced ? session.text(enAppSession.apiSecretKey) : undefined);
     } catch {

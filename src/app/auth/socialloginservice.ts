@@ -1,12 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { sha256 } from '@noble/hashes/sha2.js';
-import { type Observable, ReplaySubject } from 'rxjs';
+import { firstValueFrom, type Observable, ReplaySubject } from 'rxjs';
 import { Platform, Windows } from '../../device';
 import { environment } from '../../environments/environment';
 import { bytesOfText, toBase64 } from '../../wire/base64';
 import { guid } from '../../wire/random';
 import { ApiService } from '../api/apiservice';
-import { inTime } from '../api/intime';
 import { AppBase } from '../appbase';
 import { OutsidePage } from './outsidepage';
 import {
@@ -126,7 +125,7 @@ export class SocialLoginService {
       deviceID: this._apiService.DomainID + (challenge && `~${verifier}`),
     });
     try {
-      const user = provider.read(await inTime(reply));
+      const user = provider.read(await firstValueFrom(reply));
       if (user.email) return user;
     } catch {
       // The server could not find out, or says it in another way.

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { inTime } from '../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import * as ApiConstant from '../../api/apiconstant';
 import { AppBaseService } from '../../appbase';
 import type { Id } from './course';
@@ -39,7 +39,9 @@ export class EnrollCourseService extends AppBaseService {
     const request = { DomainID, Module_ID: String(Module_ID), ModuleType };
     const { _apiService } = this._baseServiceHelper;
     try {
-      const reply = await inTime(_apiService.post<unknown>(ApiConstant.generic.catalogue_enroll, request));
+      const reply = await firstValueFrom(
+        _apiService.post<unknown>(ApiConstant.generic.catalogue_enroll, request),
+      );
       const word = String(reply).toUpperCase();
       if (word === 'ENROLLATTEMPTSEXCEEDED') return word;
       // Only paths promise a word for a success.

@@ -1,7 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { Downloads, Windows } from '../../../device';
-import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Helpers } from '../../helpers';
@@ -58,7 +58,7 @@ export class CourseCertificate {
       this.userName,
       this.thirdParty,
     );
-    await inTime(request).catch(() => (this.status = before));
+    await firstValueFrom(request).catch(() => (this.status = before));
   }
 
   /** Gives its address once it is shown. */
@@ -91,7 +91,7 @@ export class CourseCertificate {
       ModuleID,
     );
     try {
-      const path = await inTime(request);
+      const path = await firstValueFrom(request);
       if (!path) throw new Error('The reply names no certificate');
       const address = _commonService.getProcessedUrl(_appSessionObject.text(enAppSession.domainUrl), path);
       if (page) {

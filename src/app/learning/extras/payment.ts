@@ -5,7 +5,6 @@ import { Windows } from '../../../device';
 import { fieldKey } from '../../../wire/ciphers';
 import { keyAuthorization } from '../../../wire/signature';
 import * as ApiConstant from '../../api/apiconstant';
-import { inTime } from '../../api/intime';
 import { queryOf } from '../../api/queryof';
 import { AppBase, AppBaseService } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -102,7 +101,9 @@ export class PaymentService extends AppBaseService {
       orderObjects: [{ objectID, objectType }],
     };
     try {
-      return this.withResults(await inTime(this.api.postExternal(this.address(), order, this.headers())));
+      return this.withResults(
+        await firstValueFrom(this.api.postExternal(this.address(), order, this.headers())),
+      );
     } catch {
       Helpers.setLoading(false);
       throw 'fail';

@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import * as ApiConstant from '../../api/apiconstant';
 import { ApiService } from '../../api/apiservice';
-import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
@@ -73,7 +73,7 @@ export class PaymentResults {
   send(orderNumber: string, domainID: string, orderStatus: string): Promise<unknown> {
     const body = { domainID, orderNumber, orderStatus };
     const sent = this.lastStatus.then(() =>
-      inTime(this.api.post(ApiConstant.paymentgateway.OrderStatus, body)).catch(() => {
+      firstValueFrom(this.api.post(ApiConstant.paymentgateway.OrderStatus, body)).catch(() => {
         throw 'fail';
       }),
     );

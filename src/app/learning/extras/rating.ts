@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import * as ApiConstant from '../../api/apiconstant';
-import { inTime } from '../../api/intime';
 import { queryOf } from '../../api/queryof';
 import { AppBase, AppBaseService } from '../../appbase';
 import { rowsOf } from '../../model/rowsof';
@@ -34,7 +34,7 @@ export class RatingService extends AppBaseService {
   ): Promise<readonly RatingSummaryRow[] | undefined> {
     const { _globalErrorHandler, _modalService, domainId } = this.base;
     try {
-      const reply = await inTime(this.lpRating(domainId, moduleId, optionId, moduleType));
+      const reply = await firstValueFrom(this.lpRating(domainId, moduleId, optionId, moduleType));
       const rows = rowsOf<RatingSummaryRow>(reply);
       if (!optionId) return rows;
       if (!lowerCase(rows[0]?.Response).includes('success')) throw new Error('The stars were refused');

@@ -2,7 +2,6 @@ import { Component, inject, input, type OnInit, output, signal, viewChild } from
 import { applyEach, form, validate } from '@angular/forms/signals';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, firstValueFrom, retry } from 'rxjs';
-import { inTime } from '../../api/intime';
 import { AppBaseComponent } from '../../appbase';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { draft } from '../../shared/draft';
@@ -106,7 +105,7 @@ export class FeedbackFormComponent extends AppBaseComponent implements OnInit {
       feedbackComment: '',
     } as const;
     try {
-      await inTime(this._feedbackFormService.postFormDetails(submission));
+      await firstValueFrom(this._feedbackFormService.postFormDetails(submission));
     } catch (error) {
       this._base._modalService.error(this.translate.instant('FEEDBACKNOTSENT'));
       this.logError(error, 'submitFeedback');

@@ -1,10 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, injectAsync, type Provider, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { Network, Windows } from '../../../device';
 import { setRecordAside } from '../../../scorm/leftrecords';
 import { localMoment } from '../../../wire/times';
-import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { PageCodes } from '../../appservices/logging/pagecodes';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -250,7 +250,7 @@ export class CourseLaunch {
       AccessedTime: play.startedAt,
     } as const;
     const reply = this._vorodeSharedDataService.nonSCORMLaunchStatus(request);
-    const rows = await inTime(reply).catch(() => undefined);
+    const rows = await firstValueFrom(reply).catch(() => undefined);
     if (isVimeo(play.content)) play.position = rows?.[0]?.AccessedTime || '00:00:00';
   }
 

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { leaveWatched, type WatchedRecord } from '../../../scorm/watchedrecords';
 import { localMoment, msToHMS } from '../../../wire/times';
-import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
@@ -77,7 +77,7 @@ export class CourseReports {
   }
 
   private setStatus(request: CourseStatusRequest, reporter: string): Promise<boolean> {
-    return inTime(this._vorodeSharedDataService.setStatus(request)).then(
+    return firstValueFrom(this._vorodeSharedDataService.setStatus(request)).then(
       () => true,
       (error: unknown) => {
         this.base._globalErrorHandler.logError(error, 'Vorode', 'launchmedia', reporter, location.href);

@@ -1,10 +1,10 @@
 import { inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { Windows } from '../../../device';
 import { type AttemptOwner, ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt';
 import { sparingly } from '../../../scorm/flood';
 import { leftRecords, storeRecord } from '../../../scorm/leftrecords';
 import { resumeNewest } from '../../../scorm/places';
-import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
@@ -64,7 +64,7 @@ export class InPagePlay implements CoursePlace {
     this.course.set(course);
     // Now: the server may take it after it has said where the learner stands.
     const left = leftRecords(keptRecords, this.owner()).at(-1);
-    const reply = await inTime(this._vorodeSharedDataService.getCommunicationId(request));
+    const reply = await firstValueFrom(this._vorodeSharedDataService.getCommunicationId(request));
     if (this.course() !== course) return; // the learner has gone on to another one
     const [row] = rowsOf<ScormInitializeReply>(reply);
     // Films and recordings need none.

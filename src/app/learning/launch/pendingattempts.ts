@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { delay, filter, firstValueFrom, from, fromEvent, TimeoutError } from 'rxjs';
+import { delay, filter, firstValueFrom, from, fromEvent, timeout, TimeoutError } from 'rxjs';
 import { environment } from '../../../environments/environment';
 import type { ScormInitializeReply } from '../../../scorm/attempt';
 import { attemptOf, forgetRecord, leftRecords, setRecordAside } from '../../../scorm/leftrecords';
@@ -10,7 +10,6 @@ import { forgetWatched, leftWatched, type WatchedRecord } from '../../../scorm/w
 import { escapedMarkup } from '../../../wire/escapes';
 import type { LaunchKey } from '../../../wire/launchkeys';
 import { hhmmssTOsec } from '../../../wire/times';
-import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
@@ -21,6 +20,9 @@ import { isDone } from '../courses/coursestatus';
 import type { CourseStatusRequest } from '../courses/requests';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
 import { LateWork } from '../latework';
+
+/** So long the learner waits for a silent server. Her record may take longer. */
+const PATIENCE_MS = 30_000;
 
 /** What the launch of a course leaves in the local storage beside its attempt. */
 const LAUNCH_KEYS = [
@@ -192,7 +194,7 @@ export class PendingAttempts {
     const { userCode: _, userId: _id, isFirstTime, ...request } = JSON.parse(text) as WatchedRecord;
     try {
       const TotalAccessTime = isFirstTime ? await this.furthest(request) : request.TotalAccessTime;
-      await inTime(this._vorodeSharedDataService.setStatus({ ...request, TotalAccessTime }));
+      await firstValueFrom(this._vorodeSharedDataService.setStatus({ ...request, TotalAccessTime }));
     } catch (error) {
       this._base._globalErrorHandler.logError(
         error,
@@ -211,7 +213,7 @@ export class PendingAttempts {
   private async furthest({ TotalAccessTime, ...film }: CourseStatusRequest): Promise<string> {
     const { DomainID, CourseID, LastAccessedDate: AccessedTime } = film;
     const request = { DomainID, CourseID, Status: 'InProgress', AccessedTime } as const;
-    const rows = await inTime(this._vorodeSharedDataService.nonSCORMLaunchStatus(request));
+    const rows = await firstValueFrom(this._vorodeSharedDataService.nonSCORMLaunchStatus(request));
     const known = rows?.[0]?.AccessedTime || '00:00:00';
     return hhmmssTOsec(known) > hhmmssTOsec(TotalAccessTime) ? known : TotalAccessTime;
   }
@@ -225,7 +227,7 @@ export class PendingAttempts {
     const taken = this.toSend(text, courseId)
       .then((record) => firstValueFrom(this._vorodeSharedDataService.sendUserKeyValues(record)))
       .then(() => forgetRecord(keptRecords, text));
-    const failure = await inTime(from(taken)).then(
+    const failure = await firstValueFrom(from(taken).pipe(timeout(PATIENCE_MS))).then(
       () => undefined,
       (error: unknown) => error ?? 'refused',
     );
@@ -282,7 +284,7 @@ export class PendingAttempts {
       errorSeverity: 'CRITICAL',
     };
     try {
-      await inTime(this._vorodeSharedDataService.sendErrorLogAsEmail(request));
+      await firstValueFrom(this._vorodeSharedDataService.sendErrorLogAsEmail(request));
     } catch (error) {
       this._base._globalErrorHandler.logError(
         error,

@@ -1,9 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { ScormAttempt, type ScormInitializeReply } from '../../../scorm/attempt';
 import * as ApiConstant from '../../api/apiconstant';
 import { ApiService } from '../../api/apiservice';
-import { inTime } from '../../api/intime';
 import { queryOf } from '../../api/queryof';
 import { LoggingService } from '../../appservices/logging/loggingservice';
 import { scormSyncRecord } from '../../appservices/logging/offlineupload';
@@ -369,7 +369,7 @@ export class PhoneUploads {
   private async post(path: string, body: unknown): Promise<unknown> {
     if (!this.signer || this.signer !== this.userCode) throw new Error('Nothing can be sent now');
     try {
-      return await inTime(this.api.post(path, body));
+      return await firstValueFrom(this.api.post(path, body));
     } catch (failure) {
       if (!(failure instanceof HttpErrorResponse) || !failure.status) this.signer = undefined;
       throw failure;

@@ -1,10 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { environment } from '../../../environments/environment';
 import { escapedMarkup } from '../../../wire/escapes';
 import * as ApiConstant from '../../api/apiconstant';
 import { ApiService } from '../../api/apiservice';
-import { inTime } from '../../api/intime';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
@@ -53,7 +53,7 @@ export class RefusedResults {
       logType: 'Error',
       errorSeverity: 'CRITICAL',
     };
-    await inTime(this.api.post(ApiConstant.generic.sendExceptionAsEmail, request));
+    await firstValueFrom(this.api.post(ApiConstant.generic.sendExceptionAsEmail, request));
     kept.set('ReportedResults', JSON.stringify([...told, result]));
   }
 }

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { guid } from '../../../wire/random';
 import { bodyDigest } from '../../../wire/signature';
-import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
@@ -200,7 +199,7 @@ export class AttemptStore {
         this.assessmentID,
         activityjson,
       );
-      const isTaken = await inTime(request).then(
+      const isTaken = await firstValueFrom(request).then(
         () => true,
         () => false,
       );

@@ -1,6 +1,6 @@
 import { inject, Injector, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { inTime } from '../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { ModalService } from '../../appservices/modal';
 import { CommonService } from '../../common/common';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
@@ -42,7 +42,7 @@ export class LateSubmissions {
           continue;
         }
         if (found?.submission) {
-          const sending = inTime(server.setAssessmentStatus(found.submission));
+          const sending = firstValueFrom(server.setAssessmentStatus(found.submission));
           await this.refused.follow(found.quiz.name ?? String(assessmentID), sending);
         }
         if (!isWaiting()) continue;

@@ -1,8 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
-import { TimeoutError } from 'rxjs';
+import { firstValueFrom, TimeoutError } from 'rxjs';
 import { Network } from '../../../device';
-import { inTime } from '../../api/intime';
 import { AppBase } from '../../appbase';
 import { UserSessionService } from '../../appservices/usersession';
 import { enAppSession } from '../../appsessionobjects/enappsession';
@@ -188,7 +187,7 @@ export class QuizAttempt {
     this.log.saveLog('Assessment_Submit_Date', new Date());
     this.log.saveLog('Assessment_Quiz_Data', JSON.stringify(this.request));
     try {
-      await inTime(this._assessmentSharedDataService.setAssessmentStatus(this.request));
+      await firstValueFrom(this._assessmentSharedDataService.setAssessmentStatus(this.request));
     } catch (error) {
       this.notice.set(await this.reasonFor(error, 'NOTSUBMITTEDYET'));
       this.log.saveLog('Assessment_Submit_FailedDate', new Date());
@@ -217,7 +216,7 @@ export class QuizAttempt {
 
   private async tell(request: AssessmentStatusRequest): Promise<void> {
     try {
-      await inTime(this._assessmentSharedDataService.setAssessmentStatusOnNext(request));
+      await firstValueFrom(this._assessmentSharedDataService.setAssessmentStatusOnNext(request));
       this.log.forgetErrors();
       if (!this.isClosed()) this.notice.set('');
     } catch (error) {
@@ -290,7 +289,7 @@ export class QuizAttempt {
       try {
         const { domainId } = this.base;
         const request = this._assessmentSharedDataService.setAssessmentAttemptCount(domainId, this.quiz().id);
-        const reply = await inTime(request);
+        const reply = await firstValueFrom(request);
         if (reply?.message === 'Success') {
           this.store.isCounted = true;
           return this.log.saveLog('Attempt_Success', reply.message);

@@ -11,8 +11,7 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { finalize, from, type Observable, type Subscription } from 'rxjs';
-import { inTime } from '../../api/intime';
+import { finalize, type Observable, type Subscription } from 'rxjs';
 import { AppBase } from '../../appbase';
 import { EventCodes } from '../../appservices/logging/eventcodes';
 import { PageCodes } from '../../appservices/logging/pagecodes';
@@ -177,12 +176,10 @@ export class NotificationsComponent {
 
   private change(request: Observable<unknown>, functionName: string): void {
     this.isBusy.set(true);
-    from(inTime(request))
-      .pipe(finalize(() => this.isBusy.set(false)))
-      .subscribe({
-        next: () => this.getNotification(this.currentCategory(), this.wanted()),
-        error: (error: unknown) => this.logError(error, 'notification', 'notifications', functionName),
-      });
+    request.pipe(finalize(() => this.isBusy.set(false))).subscribe({
+      next: () => this.getNotification(this.currentCategory(), this.wanted()),
+      error: (error: unknown) => this.logError(error, 'notification', 'notifications', functionName),
+    });
   }
 
   private logActivity(text: string): void {

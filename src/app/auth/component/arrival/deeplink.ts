@@ -1,7 +1,6 @@
 import { Component, DestroyRef, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { map, of, switchMap } from 'rxjs';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom, map, of, switchMap } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import type { LoginResponse } from '../../../model/loginresponse';
@@ -40,7 +39,7 @@ export class DeepLink extends AppBaseComponent {
   protected readonly follow = async (): Promise<string | undefined> => {
     const uniqueID = this.uniqueurl() ?? identifierIn(arrivalAddress(), 2);
     if (!uniqueID) return 'TOKENNOTFOUND';
-    const link = await inTime(this._authService.deepLinkUrl({ uniqueID }, ...this.named.keys()));
+    const link = await firstValueFrom(this._authService.deepLinkUrl({ uniqueID }, ...this.named.keys()));
     if (link?.['ResponseType'] !== 'Success') return this.refuse('URLEXPIRED');
     if (isOutside(link['URL'])) return this.refuse('LINKLEADSELSEWHERE');
 

@@ -1,7 +1,6 @@
 import { Component, DestroyRef, inject, input } from '@angular/core';
 import { firstValueFrom, map } from 'rxjs';
 import { bytesOfBase64, textOfBytes } from '../../../../wire/base64';
-import { inTime } from '../../../api/intime';
 import { AppBaseComponent } from '../../../appbase';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { arrivalAddress, identifierIn } from '../../../pagescripts/arrival';
@@ -83,7 +82,7 @@ export class SsoLogin extends AppBaseComponent {
   private async generateTokenAndAuthenticateUser(employeeCode: string): Promise<LmsSsoTokenReply> {
     const token = await firstValueFrom(this._aDFSTokenService.getLMSSSOToken());
     if (token.responseData === 'Error') return token;
-    return inTime(this._aDFSTokenService.validateLMSSSOToken(token.responseData, employeeCode));
+    return firstValueFrom(this._aDFSTokenService.validateLMSSSOToken(token.responseData, employeeCode));
   }
 
   private open(ciphered: string): string {

@@ -1,7 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { form, maxLength, validate } from '@angular/forms/signals';
-import { of } from 'rxjs';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom, of } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { Icon } from '../../../icon';
@@ -95,7 +94,9 @@ export class TokenSignIn extends AppBaseComponent {
     if (!token) return 'TOKENNOTFOUND';
 
     const request = { token, domainID: this._base.domainId };
-    const claims = await inTime(this._authService.sSOLoginInUsingJwtToken(request, ...this.named.keys()));
+    const claims = await firstValueFrom(
+      this._authService.sSOLoginInUsingJwtToken(request, ...this.named.keys()),
+    );
     if (claims?.statusMessage !== 'success')
       return this.refuse(claims?.statusMessage ?? 'UNABLETOPROCESSREQUEST');
     this.claims.set(claims);
@@ -116,7 +117,7 @@ export class TokenSignIn extends AppBaseComponent {
       EUIN,
       IsAdvancedLogin: true,
     };
-    const reply = await inTime(this._authService.isUserExistInLMS(request, ...this.named.keys()));
+    const reply = await firstValueFrom(this._authService.isUserExistInLMS(request, ...this.named.keys()));
     if (reply?.Message === 'Please Enter EUIN.')
       return this.ask('EUIN', () => this.isUserExistInLMS(), EUIN && 'EUINUNKNOWN');
     if (!reply || reply.Message === UNKNOWN) return this.getIndustriesReferenceData();
@@ -133,7 +134,7 @@ export class TokenSignIn extends AppBaseComponent {
       request,
       ...this.named.keys(),
     );
-    this.profiles = (await inTime(asked)) ?? [];
+    this.profiles = (await firstValueFrom(asked)) ?? [];
     if (!this.profiles.length) return this.refuse('NOTINRECORDREDIRECTOREGISTRATION');
     const isOpen = this.profiles.length > 1 && userType === 'D';
     return isOpen
@@ -162,7 +163,7 @@ export class TokenSignIn extends AppBaseComponent {
 
   private async registerUser(): Promise<string | undefined> {
     const request = this._authService.b2cregisterUser(this.registration());
-    const answer = await inTime(request).catch(() => undefined);
+    const answer = await firstValueFrom(request).catch(() => undefined);
     if (answer === 'User added successfully') return this.isUserExistInLMS();
     // What was typed stays for the next try.
     return this.ask('profile', () => this.registerUser(), this.refuse('TECHNICALISSUE'));

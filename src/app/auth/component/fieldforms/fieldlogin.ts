@@ -1,5 +1,5 @@
 import { type DestroyRef, inject, Service } from '@angular/core';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { userTypeOf } from '../../../model/usermaster';
 import { FieldAccounts, lacksCountryCode } from '../../fieldaccounts';
@@ -25,7 +25,7 @@ export class FieldLogin extends PasswordSignIn {
       IsAdvancedLogin: false,
       Flag: 'LOGIN',
     });
-    const reply = await inTime(request);
+    const reply = await firstValueFrom(request);
     if (reply?.Message !== 'LOGIN') return refused('LOGINFAILEDPLEASECHECKUSERNAMEANDPASSWORD');
     const user = sessionOfFields(reply);
     const UserCode = (isGuest(user) && user.Email) || user.UserCode;

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../appbase';
 import { type AccountField, FieldAccounts } from '../../fieldaccounts';
 import type { FieldValueLoginResponse, UserFieldCheckRow } from '../../registration';
@@ -70,7 +70,7 @@ export class FieldRegistration {
       const known = byEmail?.Ref_User_ID ?? byMobile?.Ref_User_ID ?? 0;
       const password = this._base._commonService.randomNumber();
       const record = userRecord(fields, answers, this._base.domainId, known, password);
-      const reply = await inTime(this._signupService.postFormDataForAddAndModify(record));
+      const reply = await firstValueFrom(this._signupService.postFormDataForAddAndModify(record));
       if (!ACCEPTED.includes(reply)) return refused();
     } catch {
       return refused();
@@ -99,7 +99,7 @@ export class FieldRegistration {
 
   async resendPassword(): Promise<Outcome> {
     const request = { ...this.email, Ref_domain_Id: this._base.domainId };
-    const reply = await inTime(this._signupService.resendPassword(request)).catch(() => '');
+    const reply = await firstValueFrom(this._signupService.resendPassword(request)).catch(() => '');
     return reply ? done(this.text('PWDSENDTO') + this.place('Password')) : refused();
   }
 
@@ -122,7 +122,7 @@ export class FieldRegistration {
       isRegistrationDone: true,
       domainurl: '',
     });
-    const reply = await inTime(request).catch(() => undefined);
+    const reply = await firstValueFrom(request).catch(() => undefined);
     if (reply?.Message === 'LOGIN') return reply;
     return refused(reply?.Message === 'USERANDPASSWORDINCORRECT' ? 'INCORRECTPWD' : FAULT);
   }

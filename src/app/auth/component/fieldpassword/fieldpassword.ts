@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Drafts } from '../../../shared/draft';
@@ -76,7 +76,7 @@ export class FieldPassword {
       TriggerOn_Object: null,
     };
     const asked = this._signupService.triggerPassword(event, this._base.domainId, false);
-    return inTime(asked).then(
+    return firstValueFrom(asked).then(
       () => mailed,
       () => refused(),
     );
@@ -125,7 +125,7 @@ export class FieldPassword {
 
   private async send(values: Readonly<Record<string, unknown>>): Promise<Outcome> {
     const request = this._signupService.managePassword({ domainID: this._base.domainId, ...values });
-    const reply = await inTime(request).catch(() => undefined);
+    const reply = await firstValueFrom(request).catch(() => undefined);
     return reply === 'USERPASSWORDUPDATED' ? next('PASSWORD_CHANGED') : refused();
   }
 }

@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { toBase64 } from '../../../../wire/base64';
 import { percentDecoded } from '../../../../wire/escapes';
-import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
@@ -84,7 +83,7 @@ export class PasswordRecovery {
     try {
       const sharing = this._authService.getDuplicate_Email(this.account.Ref_Domain_ID, this.user);
       if ((await firstValueFrom(sharing)) >= 1) return refused('PLEASEUSESERNAMECHANGEPWD');
-      const answer = otpRequestAnswer(await inTime(this._passServ.passwordRecovery(this.account)));
+      const answer = otpRequestAnswer(await firstValueFrom(this._passServ.passwordRecovery(this.account)));
       if (answer === 'sent') return next(await this.sentText(this.account));
       return refused({ unknown: 'NO_SUCH_USER', 'too many': 'INVALID_OTP_ATTEMPT', failed: FAULT }[answer]);
     } catch {
@@ -96,7 +95,7 @@ export class PasswordRecovery {
     const channel = await this.session.settingValue('rbtSendOTPAlert');
     if (await this.isMPIN()) {
       const request = this._passServ.GetUserMobileNo(Ref_Domain_ID, this.user);
-      const mobile = await inTime(request).catch(() => '');
+      const mobile = await firstValueFrom(request).catch(() => '');
       if (!mobile) return 'OTP_TO_EMAIL';
       if (!UserEmail.includes('@')) return 'OTPSENDTOYOUREMAILORMOBILENUMBER';
       const number = this._base._commonService.maskMobileNO(3, 2, String(mobile));
@@ -112,7 +111,7 @@ export class PasswordRecovery {
     if (await this.isMPIN()) this.logClick('submit');
     try {
       const request = { ...this.account, OTP: toBase64(PlainOTP), PlainOTP };
-      const reply = await inTime(this._passServ.validateOTP(request));
+      const reply = await firstValueFrom(this._passServ.validateOTP(request));
       const answer = otpAnswer(reply, PlainOTP, this.session.text(enAppSession.apiSecretKey));
       if (answer === 'expired') return refused('OTP_EXPIRED');
       if (answer === 'too many') return refused('MAXIMUM_OTP_ATTEMPT');
@@ -173,7 +172,9 @@ export class PasswordRecovery {
       userEmail: account.UserEmail,
       isSecuredPassword: true as const,
     };
-    const reply = await inTime(this._passServ.changePassword(request, this.session.sessionFieldKey()));
+    const reply = await firstValueFrom(
+      this._passServ.changePassword(request, this.session.sessionFieldKey()),
+    );
     return reply?.message;
   }
 

@@ -1,7 +1,6 @@
 import { afterNextRender, Component, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
-import { inTime } from '../../../api/intime';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
@@ -81,10 +80,12 @@ export class MasterData extends AppBaseComponent {
       EmailID: this._base.session(enAppSession.Email),
       Ref_Domain_ID: this._base.domainId,
     });
-    const reply = await inTime(this._masterDataServices.postMasterData(update)).catch((failure: unknown) => {
-      const place = 'mandatorymasterdata';
-      this._base._globalErrorHandler.logError(failure, place, place, 'Post', location.href);
-    });
+    const reply = await firstValueFrom(this._masterDataServices.postMasterData(update)).catch(
+      (failure: unknown) => {
+        const place = 'mandatorymasterdata';
+        this._base._globalErrorHandler.logError(failure, place, place, 'Post', location.href);
+      },
+    );
     if (reply?.message === 'USER DEATILS UPDATE SUCCESSFULLY') await this.goOn(answers);
     else this.hasFailed.set(true);
     this.busy.set(false);
@@ -108,7 +109,7 @@ export class MasterData extends AppBaseComponent {
     const user = session.text(enAppSession.UserCode) || session.text(enAppSession.Email);
     const password = session.text(enAppSession.UserPassWord);
     const asked = this._authService.login(user, password, this._base.domainId, 'false', isAdvanced);
-    const reply = await inTime(asked).catch(() => undefined);
+    const reply = await firstValueFrom(asked).catch(() => undefined);
     if (Array.isArray(reply?.UserMasters))
       _encryptedStorage.set(enAppSession.UserMasters, JSON.stringify(reply.UserMasters));
   }

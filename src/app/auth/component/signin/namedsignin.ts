@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import type { LoginResponse } from '../../../model/loginresponse';
@@ -39,7 +39,7 @@ export class NamedSignIn {
   }
 
   async enter(asked: Observable<LoginResponse | null>, way: Way): Promise<string | undefined> {
-    const answer = await inTime(asked).catch((failure: unknown) => ({ failure }));
+    const answer = await firstValueFrom(asked).catch((failure: unknown) => ({ failure }));
     if (answer && 'failure' in answer) return this.refuse('TECHNICALISSUE', way, textOf(answer.failure));
     if (!answer) return this.refuse('UNABLETOPROCESSREQUEST', way, this._translate.instant('SSOLOGINFAIL'));
     const refusal = refusalOf(answer);

@@ -9,7 +9,6 @@ import type { CouponCodeRow, LoginResponse } from '../../../model/loginresponse'
 import { rowsOf } from '../../../model/rowsof';
 import { AuthService } from '../../authservice';
 import { TypedName } from '../../typedname';
-import { inTime } from '../../../api/intime';
 import { OwnService } from './ownservice';
 import { NO_MATCH, type Refusal, UNREACHABLE } from './refusal';
 import { externalAnswer, refusalOf, textOf } from './replies';
@@ -115,7 +114,7 @@ export class PasswordSignIn {
   private async login(domainId: string, typed: Credentials): Promise<LoginResponse | null> {
     const [mode] = await this._base._appSessionObject.getDomainSetting('rbtAPIRequestMode');
     const isAdvanced = mode.SwitchValue === 'Advance';
-    return inTime(
+    return firstValueFrom(
       this._authService.login(typed.email, typed.password, domainId, typed.IsCustomAD, isAdvanced),
     );
   }

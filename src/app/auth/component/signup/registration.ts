@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import type { CouponCodeRow } from '../../../model/loginresponse';
@@ -81,7 +80,7 @@ export class Registration {
     const { EmailID = '', coupancode } = record;
     const refusal = coupancode && (await this.isvalidcoupan(coupancode, EmailID));
     if (refusal) return refusal;
-    const reply = await inTime(this._registerService.registeruser(record)).catch(() => '');
+    const reply = await firstValueFrom(this._registerService.registeruser(record)).catch(() => '');
     const [message, userId] = String(reply).split('|');
     const [candidate] = message.split('~');
     if (candidate === 'User already exists in norvale hirelane')
@@ -142,7 +141,9 @@ export class Registration {
       isUserActivated: false,
     } as const;
     const key = this._base._appSessionObject.sessionFieldKey();
-    const reply = await inTime(this._registerService.changePassword({ ...request }, key)).catch(() => null);
+    const reply = await firstValueFrom(this._registerService.changePassword({ ...request }, key)).catch(
+      () => null,
+    );
     switch (reply?.message) {
       case 'Password Changed Successfully.':
         this.logPassword();
@@ -168,7 +169,7 @@ export class Registration {
       DownloadURL: this._base.session(enAppSession.domainUrl),
       Created_By: this.email,
     } as const;
-    const reply = await inTime(this._registerService.confirmationmail(request)).catch(() => '');
+    const reply = await firstValueFrom(this._registerService.confirmationmail(request)).catch(() => '');
     return reply === 'SEND' ? done(this.text('MAILCONFIRMATIONLINK') + this.email) : refused();
   }
 

@@ -1,6 +1,6 @@
 import { Component, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { withoutServerFolder } from '../../../common/addresses';
@@ -68,7 +68,7 @@ export class ProfilePicture extends AppBaseComponent {
     const { _commonService, _modalService } = this._base;
     await this.work('addProfileImage', async () => {
       const request = this._ProfileService.profileImageUpload(form, account, this._base.domainId);
-      const { Key, Value } = await inTime(request, picture.file.size);
+      const { Key, Value } = await firstValueFrom(request);
       this.close();
       if (String(Key) === '0') return _modalService.error(Value);
       this.displayImage(await _commonService.decryptUrlString(Value));
@@ -84,7 +84,7 @@ export class ProfilePicture extends AppBaseComponent {
     this.question().nativeElement.close();
     const account = this._base.session(enAppSession.UserAccountID);
     await this.work('removeUserProfile', async () => {
-      await inTime(this._ProfileService.removeUserProfile(this._base.domainId, account));
+      await firstValueFrom(this._ProfileService.removeUserProfile(this._base.domainId, account));
       this.close();
       this.displayImage(`${ICONS}.svg`);
     });

@@ -2,7 +2,6 @@ import { Component, inject, resource, signal, viewChild } from '@angular/core';
 import { form } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { inTime } from '../../../api/intime';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultiLingualService } from '../../../appservices/multilingual';
@@ -121,7 +120,7 @@ export class UserProfileComponent extends AppBaseComponent {
     };
     let isSaved = false;
     try {
-      const reply = await inTime(this._ProfileService.editProfile(request));
+      const reply = await firstValueFrom(this._ProfileService.editProfile(request));
       isSaved = reply?.message?.toUpperCase() === SAVED;
     } catch (error) {
       const { _globalErrorHandler } = this._base;

@@ -1,8 +1,7 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { catchError, EMPTY, switchMap } from 'rxjs';
-import { inTime } from '../../../api/intime';
+import { catchError, EMPTY, firstValueFrom, switchMap } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { GlobalSearchWrapper } from '../../../appservices/globalsearch';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
@@ -113,7 +112,7 @@ export class GlobalSearchComponent extends AppBaseComponent {
     const address = documentUrl(downloadurl, domainProtoCol);
     if (!this.documents.ofServer(address) || Number(IsDownloaded)) return;
     try {
-      await inTime(this.library.incrementDocCount(id, domainId));
+      await firstValueFrom(this.library.incrementDocCount(id, domainId));
       this.again();
     } catch (error) {
       const place = ['globalsearch', 'globalsearch', 'updateViewCount'] as const;

@@ -1,7 +1,7 @@
 import { afterNextRender, Component, ElementRef, inject, Injector, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { inTime } from '../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../appservices/multilingual';
@@ -164,7 +164,7 @@ export class LibraryTopicComponent extends AppBaseComponent {
     this.counted.add(document.id);
     try {
       if (this.isMobile) await this.offline.countView(document);
-      else await inTime(this.library.incrementDocCount(document.id, this._base.domainId));
+      else await firstValueFrom(this.library.incrementDocCount(document.id, this._base.domainId));
       await this.getLibraryData();
     } catch (error) {
       this.counted.delete(document.id);

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { bytesOfBase64, textOfBytes } from '../../../../wire/base64';
-import { inTime } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { SupportService } from './supportservice';
@@ -38,9 +38,8 @@ export class Attachments {
     const form = new FormData();
     form.set(field, content, name);
     const account = this._base.session(enAppSession.UserAccountID);
-    const { Key, Value } = await inTime(
+    const { Key, Value } = await firstValueFrom(
       this._supportservices.supportFileUploade(this._base.domainId, account, form),
-      content.size,
     );
     if (String(Key) !== '0') return Value;
     this._base._modalService.error(Value);

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { type Observable, Subject } from 'rxjs';
+import { firstValueFrom, type Observable, Subject } from 'rxjs';
 import { Network } from '../../../../device';
-import { inTime, mayHaveArrived } from '../../../api/intime';
+import { mayHaveArrived } from '../../../api/intime';
 import { AppBase } from '../../../appbase';
 
 interface Letter {
@@ -35,7 +35,7 @@ export class Outbox {
       const address = await attachment();
       if (address === undefined) return false;
       isUnderWay = this.network.type !== 'none';
-      await inTime(post(address));
+      await firstValueFrom(post(address));
     } catch (error) {
       _globalErrorHandler.logError(error, 'supportmodule', 'outbox', 'send()', location.href);
       const isUnknown = isUnderWay && mayHaveArrived(error);

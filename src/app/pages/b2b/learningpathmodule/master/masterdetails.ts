@@ -11,8 +11,8 @@ import {
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { BackButton, Platform } from '../../../../../device';
-import { inTime } from '../../../../api/intime';
 import { AppBaseComponent } from '../../../../appbase';
 import { EventCodes } from '../../../../appservices/logging/eventcodes';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
@@ -287,7 +287,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     const address = documentUrl(ModuleLaunchUrl, this._base.domainProtoCol);
     if (!this.documents.ofServer(address, () => this.document.set({ name: ModuleName, address }))) return;
     if (node.step.ModuleStatus !== 'VIEWED')
-      await inTime(this.library.incrementDocCount(node.step.ModuleID, this._base.domainId)).catch(
+      await firstValueFrom(this.library.incrementDocCount(node.step.ModuleID, this._base.domainId)).catch(
         (error: unknown) => this.logError(error, 'updateViewCount'),
       );
     await this.finish(node);

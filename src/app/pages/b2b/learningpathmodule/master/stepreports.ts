@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { defaultIfEmpty } from 'rxjs';
-import { inTime } from '../../../../api/intime';
+import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import type { Id } from '../../../../learning/courses/course';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
@@ -69,7 +68,7 @@ export class StepReports {
     const report = [domainId, pathId, action, type, moduleId] as const;
     try {
       if (!_commonService.isOnLine()) await this.phone.offileStorvOrodeingpathIDStatus(...report);
-      else await inTime(this._learningPathService.updateStatus(...report).pipe(defaultIfEmpty(null)));
+      else await firstValueFrom(this._learningPathService.updateStatus(...report), { defaultValue: null });
       return true;
     } catch (error) {
       const place = ['Learningpath', 'MasterDetailsComponent', 'updateStatus', location.href] as const;

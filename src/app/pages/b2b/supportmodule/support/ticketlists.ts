@@ -1,6 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { inTime } from '../../../../api/intime';
 import { AppBase } from '../../../../appbase';
 import { SupportService, type Ticket, ticketRows, type TicketType } from '../supportservice';
 
@@ -58,7 +57,7 @@ export class TicketLists {
     this._base.log('SUPPORTDETAILS', 'SUPPORTMODULE', 'APPROVEDTICKETS', 'TICKETSUCCESS');
     const closing = this._supportservices.postTicketManageClosed(this._base.domainId, ISubjectDetails_ID);
     try {
-      await inTime(closing);
+      await firstValueFrom(closing);
       return true;
     } catch (error) {
       this.logError(error, 'approveTicket()');
