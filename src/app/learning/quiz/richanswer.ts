@@ -69,6 +69,9 @@ const TOOLS: readonly Tool[] = [
   alignment('right'),
 ];
 
+/** Characters of a pasted picture. A browser keeps no answer with photos as phones take them. */
+const LARGE = 1_000_000;
+
 /**
  * Where the learner writes a longer answer. The place takes the focus only with the first binding, when it can also be
  * written in: what had the focus before gets no cursor, and what is typed there is gone.
@@ -130,6 +133,10 @@ export class RichAnswer {
       editor.setHTML(this.text());
       editor.addEventListener('pathChange', () => this.path.set(editor.getPath()));
       editor.addEventListener('input', () => {
+        const pictures = [...this.place().nativeElement.querySelectorAll('img')];
+        const large = pictures.find(({ src }) => src.length > LARGE);
+        // What takes its place comes here too.
+        if (large) return void shrink(large).catch(() => large.remove());
         const count = charactersOf(this.place().nativeElement.textContent);
         this.written.emit({ text: count ? editor.getHTML() : '', count });
       });
@@ -152,6 +159,19 @@ export class RichAnswer {
     template.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, markup) ?? '';
     return document.importNode(template.content, true);
   }
+}
+
+async function shrink(picture: HTMLImageElement): Promise<void> {
+  await picture.decode();
+  const { naturalHeight, naturalWidth } = picture;
+  const scale = Math.min(1, 1200 / Math.max(naturalWidth, naturalHeight));
+  const canvas = document.createElement('canvas');
+  const [width, height] = [(canvas.width = naturalWidth * scale), (canvas.height = naturalHeight * scale)];
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = '#fff'; // where the picture is see-through
+  context.fillRect(0, 0, width, height);
+  context.drawImage(picture, 0, 0, width, height);
+  picture.src = canvas.toDataURL('image/jpeg');
 }
 
 function toggleHeading(editor: Squire): void {
