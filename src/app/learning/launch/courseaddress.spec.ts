@@ -25,10 +25,12 @@ it.each([
 });
 
 it.each([
-  ['https://lms.docs.example/course.pdf.d/index.html', 'page'],
-  ['https://a.example/Rota.PPTX?key=1', 'documents'],
-  ['https://a.example/rota.doc#page=2', 'documents'],
-  ['https://a.example/Plan.PDF', 'pdf'],
-])('shows %s with the viewer for %s', (address, viewer) => {
-  expect(viewerOf(address)).toBe(viewer);
+  ['SCORM Course', 'https://lms.docs.example/course.pdf.d/index.html', 'page'],
+  ['Single File Course', 'https://a.example/Rota.PPTX?key=1', 'documents'],
+  ['Single File Course', 'https://a.example/rota.doc#page=2', 'documents'],
+  ['Single File Course', 'https://a.example/Plan.PDF', 'library'],
+  ['Single File Course', 'https://a.example/plans.zip', 'library'],
+  ['Single File Course', 'https://a.example/Plan.png', 'page'],
+])('leaves a "%s" at %s to "%s"', (type, address, viewer) => {
+  expect(viewerOf({ id: 1, type }, address)).toBe(viewer);
 });

@@ -32,16 +32,16 @@ export function contentAddress(course: LaunchItem, { domainProtoCol, domainUrl }
   return film ? `${environment.videoEmbedUrl}/embed/${encodeURIComponent(film)}` : complete;
 }
 
-/** What can show a file: an online viewer of office documents, a PDF viewer or a launch page. */
-export function viewerOf(address: string): 'documents' | 'pdf' | 'page' {
+/**
+ * What shows a course: an online viewer of office documents, a launch page, or what opens the library's documents. Not
+ * every file that an organisation uploads is for browsers: those go to the device.
+ */
+export function viewerOf({ type }: LaunchItem, address: string): 'documents' | 'library' | 'page' {
   const path = address.split(/[?#]/)[0];
   if (/\.(doc|xls|ppt)[a-z]*$/i.test(path)) return 'documents';
-  return /\.pdf$/i.test(path) ? 'pdf' : 'page';
+  const isOtherFile = type === 'Single File Course' && mediaKindOf(address) === 'document';
+  return isOtherFile || /\.pdf$/i.test(path) ? 'library' : 'page';
 }
-
-/** Whether something shows what lies at the address. Not every file that an organisation uploads is for browsers. */
-export const isShowable = ({ type }: LaunchItem, content: string): boolean =>
-  type !== 'Single File Course' || viewerOf(content) !== 'page' || mediaKindOf(content) !== 'document';
 
 export const documentViewer = (address: string): string =>
   `${environment.documentViewerUrl}/viewer?url=${encodeURIComponent(address)}`;

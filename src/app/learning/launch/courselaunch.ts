@@ -14,14 +14,7 @@ import { NEWS, refreshOnNews } from '../../common/freshdata';
 import { Helpers } from '../../helpers';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { sameId, type VorodeCourse } from '../courses/course';
-import {
-  contentAddress,
-  documentViewer,
-  isFilmOrSound,
-  isPackage,
-  isShowable,
-  viewerOf,
-} from './courseaddress';
+import { contentAddress, documentViewer, isFilmOrSound, isPackage, viewerOf } from './courseaddress';
 import { CourseReports, lengthOf } from './coursereports';
 import { type CoursePlace, CourseWindows } from './coursewindows';
 import { InPagePlay } from './inpageplay';
@@ -104,7 +97,7 @@ export class CourseLaunch {
     this.release(host);
     this.latest = play;
     if (course.type === 'Direct Linked Course') this.launchDirectLink(play);
-    else if (viewerOf(content) === 'pdf' || !isShowable(course, content)) this.showDocument(play, host);
+    else if (viewerOf(course, content) === 'library') this.showDocument(play, host);
     else void this.launchWin(play);
   }
 
@@ -212,7 +205,7 @@ export class CourseLaunch {
     if (!play.host) return place.close();
 
     let address = this.pages.addressFor(this.attempts.asLeft(course), content, play.position);
-    if (viewerOf(content) === 'documents') address = documentViewer(content);
+    if (viewerOf(course, content) === 'documents') address = documentViewer(content);
     else if (isPlayedHere && isPackage(course)) address = content;
     this.reportSoon(play);
     SessionTimeoutService.hold(true);

@@ -28,7 +28,7 @@ it.each([
   ['a.example/50% less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
   ['a.example/50%25%20less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
   ['a.example/ROTA.DOCX', 'a.example/ROTA.DOCX', 'word', false],
-  ['a.example/a.mov', 'a.example/a.mov', 'mp4', true],
+  ['a.example/a.mov#t=10.5', 'a.example/a.mov#t=10.5', 'mp4', true],
 ])('reads the address %s', (path, address, kind, isShownHere) => {
   expect(downloadUrl(path)).toBe(address);
   expect([getDocIcon(path).kind, fitsViewer(address)]).toEqual([kind, isShownHere]);
