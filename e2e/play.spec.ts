@@ -66,13 +66,15 @@ test('a course that ends closes its own window, and is noticed by a page that wa
   expect(data.isClosed()).toBe(false);
 });
 
-test('a course that empties the storage of the browser signs nobody out', async ({ page }) => {
+test('a course that empties the storage begins anew, and signs nobody out', async ({ page }) => {
   await signIn(page);
   await openCourse(page, 'Digital tools', 'Careful with data');
   const window = await launch(page, 'Start course');
-  await courseIn(window)
-    .locator('body')
-    .evaluate(() => localStorage.clear());
+  const course = courseIn(window).locator('body');
+  await course.evaluate(() => localStorage.setItem('chapter', '7'));
+  await course.evaluate(() => localStorage.clear());
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('LMSver'))).not.toBeNull();
+  expect(await course.evaluate(() => localStorage.getItem('chapter'))).toBeNull();
   await window.close();
   await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
 });

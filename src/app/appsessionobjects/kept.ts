@@ -173,6 +173,11 @@ const clearedBy: Readonly<Record<string, ClearedBy | undefined>> = {
   ...plainKeys,
 };
 
+const declared = [...Object.keys(clearedBy), ...Object.values(enAppSession).map(String)];
+
+/** Whether it is the client's own, and no course's. */
+export const isDeclared = (key: string): boolean => declared.includes(key.split('/')[0]);
+
 const whatClears = (key: string): ClearedBy | undefined =>
   // "LeftUserKeyValues/7" is one of the values of "LeftUserKeyValues".
   clearedBy[key.split('/')[0]];
@@ -200,7 +205,6 @@ export const kept = {
     // The sign-in writes this key only for those who want to be remembered.
     else if (kept.has(enAppSession.remember)) stays.push('remembered');
     // What a full storage did not take is in no list of its keys.
-    const declared = [...Object.keys(clearedBy), ...Object.values(enAppSession).map(String)];
     for (const key of new Set([...Object.keys(localStorage), ...declared])) {
       if (!stays.includes(whatClears(key))) localStorage.removeItem(key);
     }

@@ -1,27 +1,21 @@
-import { kept, keptRecords as storage } from '../../appsessionobjects/kept';
+import { isDeclared, keptRecords as storage } from '../../appsessionobjects/kept';
 
 /**
- * Courses share the browser's storage with the client, and some empty all of it. What was there comes back, until the
- * returned function is called; what has been removed since the start, as by a sign-out, stays away.
+ * Courses share the browser's storage with the client, and some empty all of it to begin anew. What the client had there
+ * comes back, until the returned function is called.
  */
 export function guardStorage(): () => void {
-  let copy = new Map<string, string>();
-  /** This page hears of no change that it makes itself. Without this key, a course has just emptied the storage. */
-  const look = () => {
-    if (kept.has('LMSver')) copy = new Map(Object.entries(storage) as [string, string][]);
-  };
-  const follow = ({ key, newValue, storageArea }: StorageEvent) => {
-    if (storageArea !== storage) return;
+  const copy = new Map(Object.entries(storage).filter(([key]) => isDeclared(key)));
+  // Pages hear of all changes but their own. This one makes none.
+  const frame = document.body.appendChild(document.createElement('iframe'));
+  frame.hidden = true;
+  const page = frame.contentWindow!;
+  page.addEventListener('storage', ({ key, newValue, storageArea }) => {
+    if (storageArea === page.sessionStorage) return;
     if (key === null) {
       for (const [name, value] of copy) if (storage.getItem(name) === null) storage.setItem(name, value);
     } else if (newValue === null) copy.delete(key);
-    else copy.set(key, newValue);
-  };
-  look();
-  const looking = setInterval(look, 1000);
-  addEventListener('storage', follow);
-  return () => {
-    clearInterval(looking);
-    removeEventListener('storage', follow);
-  };
+    else if (isDeclared(key)) copy.set(key, newValue);
+  });
+  return () => frame.remove();
 }
