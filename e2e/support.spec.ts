@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { send, signIn, test } from './journey.ts';
+import { expectAsInNewTab, send, signIn, test } from './journey.ts';
 
 test('a page that goes wrong becomes a ticket, which is answered, reopened and closed', async ({ page }) => {
   await signIn(page);
@@ -39,6 +39,7 @@ test('a page that goes wrong becomes a ticket, which is answered, reopened and c
   await expect(page.getByText('Your ticket is open again')).toBeVisible();
   await ticket.getByRole('button', { name: 'Close ticket' }).click();
   await expect(ticket).toBeHidden();
+  await expectAsInNewTab(page);
 });
 
 test('what is typed stays until it is sent, and a late answer leaves the learner where she is', async ({
