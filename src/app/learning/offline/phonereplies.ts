@@ -20,12 +20,14 @@ export class PhoneReplies {
 
   /**
    * What the server answers, else what it last answered this learner; then what it says after all. Fails when neither is
-   * there. Where a file holds the answers to several questions, `isAsked` tells the rows of this one.
+   * there. Where a file holds the answers to several questions, `isAsked` tells the rows of this one. `asLeft` brings in what
+   * the learner has done since the phone kept them.
    */
   rows<Row extends object>(
     file: string,
     ask: () => Observable<unknown>,
     isAsked?: (row: Row) => boolean,
+    asLeft: (rows: readonly Row[]) => readonly Row[] | Promise<readonly Row[]> = (rows) => rows,
   ): Observable<readonly Row[]> {
     const { _commonService } = this.base;
     const owner = {
@@ -42,7 +44,7 @@ export class PhoneReplies {
       const own = rows.filter(isOwn);
       // An empty file says that there is nothing for this learner.
       if (!own.length && (rows.length || isAsked)) throw new Error(`${file} holds other rows only`);
-      return own;
+      return asLeft(own);
     };
     if (!_commonService.isOnLine()) return from(kept());
     const answer = firstValueFrom(ask()).then((reply) => listOf<Row>(reply));

@@ -160,8 +160,8 @@ export class CoursePath {
     const pathId = path?.REF_LP_ID ?? id;
     const isJoined = (!!path && path.IsEnrolled !== 'NO') || rows[0]?.IsManagerApprove === 'YES';
     // Off line the steps know more than the list.
-    const counted = (this.isOffline && rows[0]?.Percentage) || path?.percentage;
-    const percent = (isJoined && Number(counted)) || 0;
+    const counted = [path?.percentage, rows[0]?.Percentage].map((percent) => Number(percent) || 0);
+    const percent = isJoined ? Math.max(...counted) : 0;
     const walked = walkPath(rows, percent);
     const currentStepNo = walked.steps.findIndex(
       ({ LP_STEP, LP_COURSEID }) => LP_STEP === kind && sameId(LP_COURSEID, item.id),

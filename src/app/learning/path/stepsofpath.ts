@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { concatMap, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { AppBase } from '../../appbase';
 import { type Id, sameId } from '../courses/course';
 import { isCourseDone } from '../courses/coursestatus';
@@ -12,26 +12,22 @@ import { withDoneCourses } from './pathsteps';
 const FILE = 'learningpathDetails.json';
 
 /**
- * Asks for the steps of a path; there are none where it is not for this learner. To be called in a constructor. Off line they
- * are those that the phone has, and what she has done since is known from her courses.
+ * Asks for the steps of a path; there are none where it is not for this learner. To be called in a constructor. Where a phone
+ * answers itself, it knows from her courses what she has done since.
  */
 export function stepsOfPath(): (pathId: Id) => Observable<readonly LearningPathStep[]> {
   const base = inject(AppBase);
   const replies = inject(PhoneReplies);
   const phoneList = inject(PhoneList);
   const service = inject(LearningPathService);
-  return (pathId) => {
-    const steps = replies.rows<LearningPathStep>(
+  return (pathId) =>
+    replies.rows<LearningPathStep>(
       FILE,
       () => service.getLearningPathDetails(base.domainId, pathId),
       ({ REF_LP_ID }) => sameId(REF_LP_ID, pathId),
-    );
-    if (base._commonService.isOnLine()) return steps;
-    return steps.pipe(
-      concatMap(async (rows) => {
+      async (rows) => {
         const list = await phoneList.stored().catch(() => undefined);
         return withDoneCourses(rows, list?.courses.filter(isCourseDone) ?? []);
-      }),
+      },
     );
-  };
 }
