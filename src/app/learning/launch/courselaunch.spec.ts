@@ -7,7 +7,7 @@ import { readLaunchQuery } from '../../../wire/launchdata';
 import { AppBase } from '../../appbase';
 import { ModalService } from '../../appservices/modal';
 import { enAppSession } from '../../appsessionobjects/enappsession';
-import { refreshOnNews } from '../../common/freshdata';
+import { refreshOnNews } from '../freshdata';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
 import { GlobalErrorHandler } from '../../errorhandler/globalerrorhandler';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';

@@ -10,7 +10,7 @@ import { PageCodes } from '../../appservices/logging/pagecodes';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
 import { isVimeo } from '../../common/filmhost';
-import { NEWS, refreshOnNews } from '../../common/freshdata';
+import { NEWS, refreshOnNews } from '../freshdata';
 import { Helpers } from '../../helpers';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { sameId, type VorodeCourse } from '../courses/course';

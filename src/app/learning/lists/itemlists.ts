@@ -10,7 +10,7 @@ import {
 } from 'rxjs';
 import { AppBase } from '../../appbase';
 import type { Crumb } from '../../appservices/openscreen';
-import { refreshOnNews } from '../../common/freshdata';
+import { refreshOnNews } from '../freshdata';
 import { addressHolds } from '../../pagekind';
 import type { ListMessage } from '../../shared/listpage/listpage';
 import { type Id, rowsOf, sameId, type VorodeTopic } from '../courses/course';

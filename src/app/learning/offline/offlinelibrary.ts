@@ -105,12 +105,9 @@ export class OfflineLibrarySharedDataService {
     const owner = this.documents.owner();
     const update = async () => {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
-      // The server may answer before it hears of these.
-      const views = await this.views.waiting(owner);
       const reply = await firstValueFrom(this.library.getLibrary(owner.domain));
       if (!reply || !('documentList' in reply)) throw new Error('The reply holds no documents');
-      const isRead = ({ id }: PhoneDocument) => views.some(({ documentId }) => sameId(documentId, id));
-      await this.take(reply, isRead, owner);
+      await this.take(reply, owner);
       return this.documents.own(owner);
     };
     const stored = async () => {
@@ -140,19 +137,18 @@ export class OfflineLibrarySharedDataService {
     return outcome;
   }
 
-  /** The learner has opened the document. The server counts the first time. Rejects when the phone did not keep it. */
+  /**
+   * The learner has opened the document. The server counts the first time, and has done so afterwards where it can be reached.
+   * Rejects when the phone did not keep it.
+   */
   async countView({ id, IsDownloaded }: PhoneDocument): Promise<void> {
     if (Number(IsDownloaded)) return;
     await this.views.save({ documentId: id });
     await this.documents.change((document) => sameId(document.id, id), { IsDownloaded: 1 });
-    void this.uploads.syncVorodeLocalData();
+    await this.uploads.syncVorodeLocalData();
   }
 
-  private async take(
-    { documentList, topicList }: LibraryListFile,
-    isRead: (document: PhoneDocument) => boolean,
-    owner: Owner,
-  ): Promise<void> {
+  private async take({ documentList, topicList }: LibraryListFile, owner: Owner): Promise<void> {
     const documents = rowsOf<PhoneDocument>(documentList);
     const topics = rowsOf<VorodeTopic>(topicList);
     const isWhole = documents.length > 0 && documents.length < MOST_DOCUMENTS;
@@ -160,8 +156,6 @@ export class OfflineLibrarySharedDataService {
       updated: ({ LastVersionDate }) => readDate(LastVersionDate)?.toISOString(),
       idOf: ({ id }) => id,
       state: 'IsDownloadedOffline',
-      isPlayed: isRead,
-      played: ['IsDownloaded'],
     });
     const gone = (old: PhoneDocument) => (isWhole ? { ...old, Active: '0' } : old);
     if (topics.length) await this.topics.merge(topics, { gone: () => undefined }, owner);

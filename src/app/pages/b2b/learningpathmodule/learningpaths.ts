@@ -9,13 +9,12 @@ import { MultiTenancy } from '../../../appservices/multitenancy';
 import { openScreen, stillShown } from '../../../appservices/openscreen';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { kept } from '../../../appsessionobjects/kept';
-import { refreshOnNews } from '../../../common/freshdata';
+import { refreshOnNews } from '../../../learning/freshdata';
 import { Icon } from '../../../icon';
 import { type CourseState, STATE_NAMES } from '../../../learning/courses/coursestatus';
 import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { ItemStars } from '../../../learning/extras/itemstars';
 import { latestAnswers } from '../../../learning/offline/newest';
-import { PhoneList } from '../../../learning/offline/phonelist';
 import { PhoneReplies } from '../../../learning/offline/phonereplies';
 import type { LearningPathListItem } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
@@ -81,7 +80,6 @@ export class LearningPathIndexComponent extends AppBaseComponent {
   });
   private readonly _learningPathService = inject(LearningPathService);
   private readonly replies = inject(PhoneReplies);
-  private readonly phoneList = inject(PhoneList);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
   protected readonly certificate = inject(CourseCertificate);
@@ -131,11 +129,7 @@ export class LearningPathIndexComponent extends AppBaseComponent {
 
   constructor() {
     super();
-    refreshOnNews(async () => {
-      // The server can only count what it has.
-      await this.phoneList.synchronise();
-      if (!this.isCovered()) await this.getLearningPathList();
-    });
+    refreshOnNews(() => this.isCovered() || this.getLearningPathList());
   }
 
   protected async getLearningPathList(): Promise<void> {

@@ -13,7 +13,6 @@ import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { Rewards } from '../../../learning/extras/rewards';
 import { stepScreens } from '../../../learning/modules';
 import { latestAnswers } from '../../../learning/offline/newest';
-import { PhoneList } from '../../../learning/offline/phonelist';
 import type { LearningPathStep } from '../../../learning/path/learningpath';
 import { comparable, isAwaited, placeOfStep, statusOf } from '../../../learning/path/pathsteps';
 import { kindOfStep } from '../../../learning/path/stepkind';
@@ -24,7 +23,7 @@ import { Chip } from '../../../shared/chip';
 import { ListState } from '../../../shared/liststate/liststate';
 import { Viewer } from '../../../shared/viewer/viewer';
 import { MultilingualModule } from '../../../appservices/multilingual';
-import { refreshOnNews } from '../../../common/freshdata';
+import { refreshOnNews } from '../../../learning/freshdata';
 import { showCurrentStep } from './currentstep';
 import { PathCertificate } from './pathcertificate';
 import { PathFailure } from './pathfailure';
@@ -44,7 +43,6 @@ import { closureKeys, pathHead, type TimelineStep, timelineOf } from './timeline
 export class LearningPathDetailsComponent extends AppBaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
-  private readonly phoneList = inject(PhoneList);
   private readonly _learningPathService = inject(LearningPathService);
   private readonly pathCertificate = inject(PathCertificate);
   protected readonly certificate = inject(CourseCertificate);
@@ -115,7 +113,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
       ],
     });
     kept.set('learningPathId', this.learningPathId);
-    refreshOnNews(() => this.synchronise());
+    refreshOnNews(() => this.resetAndReloadPage());
     showCurrentStep(() => this.state() === 'ready');
     void this.start();
   }
@@ -123,12 +121,6 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
   private async start(): Promise<void> {
     await this._base._commonService.isAppInitialized();
     void this.pathCertificate.getCertificate();
-    await this.resetAndReloadPage();
-  }
-
-  /** The server can only count what it has. */
-  private async synchronise(): Promise<void> {
-    await this.phoneList.synchronise();
     await this.resetAndReloadPage();
   }
 

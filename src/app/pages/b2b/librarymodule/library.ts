@@ -7,7 +7,7 @@ import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { openScreen } from '../../../appservices/openscreen';
 import { documentUrl } from '../../../common/addresses';
-import { refreshOnNews } from '../../../common/freshdata';
+import { refreshOnNews } from '../../../learning/freshdata';
 import { Icon } from '../../../icon';
 import { rowsOf, sameId, type VorodeTopic } from '../../../learning/courses/course';
 import { ratingRows, starOptions } from '../../../learning/extras/rating';
@@ -160,7 +160,7 @@ export class LibraryTopicComponent extends AppBaseComponent {
 
   /** The list then brings the new number of views; what is open stays open. */
   private async updateViewCount(document: PhoneDocument): Promise<void> {
-    if (Number(document.IsDownloaded) || this.counted.has(document.id)) return;
+    if (this.isRead(document)) return;
     this.counted.add(document.id);
     try {
       if (this.isMobile) await this.offline.countView(document);
@@ -170,6 +170,10 @@ export class LibraryTopicComponent extends AppBaseComponent {
       this.counted.delete(document.id);
       this.logError(error, 'Increament Download', 'updateViewCount');
     }
+  }
+
+  private isRead({ id, IsDownloaded }: PhoneDocument): boolean {
+    return !!Number(IsDownloaded) || this.counted.has(id);
   }
 
   protected async downloadDocumentOffline(document: PhoneDocument): Promise<void> {
@@ -203,7 +207,7 @@ export class LibraryTopicComponent extends AppBaseComponent {
   }
 
   protected async passGiveRating(document: PhoneDocument, optionId: number): Promise<void> {
-    if (!Number(document.IsDownloaded)) return this.say('ISDOWNLOADED');
+    if (!this.isRead(document)) return this.say('ISDOWNLOADED');
     if (this.isRating()) return;
     this.isRating.set(true);
     await this.rating().getRating('DOCUMENT', document.id, optionId, false);

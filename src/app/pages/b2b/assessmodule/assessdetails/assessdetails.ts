@@ -8,7 +8,7 @@ import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { addressOfScreen, type Crumb, openScreen, stillShown } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
-import { refreshOnNews } from '../../../../common/freshdata';
+import { refreshOnNews } from '../../../../learning/freshdata';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
 import { addressHolds } from '../../../../pagekind';

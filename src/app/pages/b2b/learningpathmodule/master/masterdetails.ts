@@ -20,7 +20,7 @@ import { MultilingualModule } from '../../../../appservices/multilingual';
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { addressOfScreen, openScreen } from '../../../../appservices/openscreen';
 import { kept } from '../../../../appsessionobjects/kept';
-import { refreshOnNews } from '../../../../common/freshdata';
+import { refreshOnNews } from '../../../../learning/freshdata';
 import { documentUrl } from '../../../../common/addresses';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';

@@ -7,7 +7,7 @@ import { AppBaseComponent } from '../../../../appbase';
 import { addressOfScreen, type Crumb, openScreen, stillShown } from '../../../../appservices/openscreen';
 import { PageCodes } from '../../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../../appservices/multilingual';
-import { refreshOnNews } from '../../../../common/freshdata';
+import { refreshOnNews } from '../../../../learning/freshdata';
 import { NetworkWatch } from '../../../../common/networkwatch';
 import { Helpers } from '../../../../helpers';
 import { Icon } from '../../../../icon';
