@@ -119,6 +119,8 @@ export class AttemptStore {
    */
   async follow(keep: () => void): Promise<void> {
     if (!this.isOwn) return;
+    // An answer from before the server had an attempt to go on with says nothing of this one.
+    const { known } = this;
     const [standing, saved] = await Promise.all([
       this.standing(this.assessmentID),
       this.savedOf(this.assessmentID).catch(() => undefined),
@@ -129,12 +131,12 @@ export class AttemptStore {
     keep();
     const own = this.kept()[this.place];
     const here = this.read(own?.activityjson);
-    const isHandedIn = standing === 'handed in' && this.known;
+    const isHandedIn = standing === 'handed in' && known;
     if (isHandedIn && !(own && here && isMissing(own, here, saved))) return this.forget();
     // Her answers stay: she may have had no more than a look elsewhere.
     if (standing === 'open' && own && here && saved && isTakenUp(own, here, saved))
       this.write(own.activityjson, '');
-    if (standing === 'none' && this.known) Object.assign(this, SET_BACK);
+    if (standing === 'none' && known) Object.assign(this, SET_BACK);
   }
 
   /** Whether its learner is still the one who is signed in here. */

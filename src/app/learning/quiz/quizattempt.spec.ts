@@ -228,6 +228,21 @@ it('sends nothing after the submission, though the line is slow', async () => {
   expect(server.calls.at(-1)!.name).toBe(STATUS);
 });
 
+it('goes on when the server says late that it had no answers yet', async () => {
+  const { attempt } = openPage();
+  status = 'Failed'; // an earlier one
+  const answer = server.answers.get(ASK) as () => unknown;
+  server.answers.set(ASK, () => {
+    server.answers.set(ASK, answer);
+    const early = answer();
+    return new Promise((tell) => setTimeout(() => tell(early), 5000));
+  });
+  attempt.start(quizOf({ showClock: false }));
+  attempt.goTo(1);
+  await wait(6);
+  expect(attempt.gone()).toBeUndefined();
+});
+
 it('mails the log after many failures in a row, or when answers are at stake', async () => {
   const { attempt } = openPage();
   server.answers.delete(TRACK);
