@@ -1,5 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
-import { signIn, test } from './journey.ts';
+import { expectAsInNewTab, signIn, test } from './journey.ts';
 
 /** One question of each kind. */
 const quiz = {
@@ -173,4 +173,29 @@ test('a learner closes the page, goes on later, and hands in once although the s
   await player.getByRole('button', { name: 'Start anew' }).click();
   await player.getByRole('button', { name: 'Start' }).click();
   await expect(player).toContainText('Question 1 of 3');
+});
+
+test('what a phone submits off line counts once the network is back, and the page says so', async ({
+  page,
+  context,
+}) => {
+  await signIn(page, undefined, undefined, 'http://harbour.example:8081/');
+  await page.getByRole('link', { name: 'Assessments' }).first().click();
+  await page.getByRole('link', { name: 'Food safety' }).click();
+  await page.getByRole('link', { name: 'Kitchen safety check' }).click();
+  await page.getByRole('button', { name: 'Start assessment' }).click();
+  const player = page.locator('dialog.quiz');
+  await player.getByRole('button', { name: 'Start' }).click();
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'OK' }).click(); // it is told that it is off line
+  await player.getByText('Nothing: they know').click();
+  await player.getByRole('button', { name: 'Review and submit' }).click();
+  await player.getByRole('button', { name: 'Submit', exact: true }).click();
+  await expect(player.getByRole('button', { name: 'Try again' })).toBeVisible();
+  await player.getByRole('button', { name: 'Close the assessment' }).click();
+  await player.getByRole('button', { name: 'Leave' }).click();
+  await context.setOffline(false);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByRole('article')).toContainText('Failed');
+  await expectAsInNewTab(page);
 });
