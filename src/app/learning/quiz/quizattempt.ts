@@ -382,6 +382,6 @@ export class QuizAttempt {
 }
 
 /** Whether the server has heard nothing, or was not heard. A service worker says 504 then. */
-const isNetwork = (failure: unknown): boolean =>
+export const isNetwork = (failure: unknown): boolean =>
   failure instanceof TimeoutError ||
   (failure instanceof HttpErrorResponse && [0, 504].includes(failure.status));

@@ -37,7 +37,7 @@ import { ASSESSMENT_KEY, AssessmentSharedDataService } from './assessmentsharedd
 import { AttemptStore } from './attemptstore';
 import { categoriesOf, instructionsOf, preparedQuiz } from './preparation';
 import type { Quiz, QuizQuestion } from './quiz';
-import { QuizAttempt } from './quizattempt';
+import { isNetwork, QuizAttempt } from './quizattempt';
 import { QuizLog } from './quizlog';
 import { type Attachment, QuizQuestionView } from './quizquestion';
 import { QuizResult } from './quizresult';
@@ -85,6 +85,8 @@ export class QuizScreen extends AppBaseComponent {
   private declined: string | undefined = '';
   protected readonly isStarting = signal(false);
   protected readonly state = signal<'loading' | 'failed' | 'empty' | 'unknown' | 'ready'>('loading');
+  /** Why it did not load, as a translation key. */
+  protected readonly reason = signal('');
   protected readonly attachment = signal<Attachment | undefined>(undefined);
   /** Whatever leads to another question closes the last look at them, also a question's time that has run out. */
   private readonly isReviewing = linkedSignal({ source: this.attempt.index, computation: () => false });
@@ -239,6 +241,7 @@ export class QuizScreen extends AppBaseComponent {
       if (quiz?.questions.length) this.show(quiz);
       else this.state.set('empty');
     } catch (error) {
+      this.reason.set(isNetwork(error) ? 'TECHNICALISSUE' : 'TECHNICALISSUES');
       this.state.set('failed');
       this.log.saveLog('Error_Assessment_Quiz_Get_Questions_Failed', JSON.stringify(error));
       this.attempt.report('Error_Assessment_Quiz_Get_Questions_Failed', error);
