@@ -1,5 +1,12 @@
-import { expect } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { send, signIn, test } from './journey.ts';
+
+async function openTest(page: Page): Promise<void> {
+  for (const name of ['Assessments', 'Food safety', 'Kitchen safety check'])
+    await page.getByRole('link', { name }).click();
+  await page.getByRole('button', { name: 'Start assessment' }).click();
+  await expect(page.getByRole('button', { name: 'Start', exact: true })).toBeVisible();
+}
 
 test('header and menu lead about, by mouse, by keyboard and on a phone', async ({ page, server }) => {
   await signIn(page);
@@ -72,6 +79,9 @@ test('all tabs belong to the learner who signed in last, and to nobody after the
   context,
 }) => {
   await signIn(page);
+  // Its instructions are nothing to stay for.
+  await openTest(page);
+  page.on('dialog', (dialog) => dialog.dismiss());
   const other = await context.newPage();
   await other.goto('/logout');
   await expect(page).toHaveURL(/\/login/);
@@ -157,11 +167,31 @@ test('what somebody has left open does not keep the session', async ({ page }) =
   await expect(page).toHaveURL(/\/login/);
 
   await signIn(page);
-  await page.getByRole('link', { name: 'Assessments' }).click();
-  await page.getByRole('link', { name: 'Food safety' }).click();
-  await page.getByRole('link', { name: 'Kitchen safety check' }).click();
-  await page.getByRole('button', { name: 'Start assessment' }).click();
-  await expect(page.getByRole('button', { name: 'Start', exact: true })).toBeVisible();
+  await openTest(page);
   await page.clock.fastForward('31:00');
+  await expect(page).toHaveURL(/\/login/);
+});
+
+test('a notice that would end the session waits for a test, and then comes again', async ({
+  page,
+  server,
+}) => {
+  await page.clock.install();
+  await signIn(page);
+  await openTest(page);
+  await page.getByRole('button', { name: 'Start', exact: true }).click();
+  await page.clock.runFor(5000); // this page has asked already
+  await server.rules(
+    { path: 'v1/User/CheckDeviceValidity', body: { IsDeviceActive: 0 } },
+    { path: 'v2/Shared/ObjectLastActionDetails', status: 401, times: 2 },
+  );
+  await page.getByRole('button', { name: 'Next' }).click();
+  const notice = page.getByRole('dialog', { name: 'you have signed in on another device' });
+  await notice.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'Review and submit' }).click();
+  await page.getByRole('button', { name: 'Submit', exact: true }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('link', { name: 'Library' }).first().click();
+  await notice.getByRole('button', { name: 'OK' }).click();
   await expect(page).toHaveURL(/\/login/);
 });

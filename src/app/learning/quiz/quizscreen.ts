@@ -97,6 +97,7 @@ export class QuizScreen extends AppBaseComponent {
     if (!this.attempt.isStarted()) return 'instructions';
     return this.isReviewing() ? 'review' : 'questions';
   });
+  /** Instructions or a result that somebody has left open keep neither the page nor the session. */
   private readonly isRunning = computed(() => ['questions', 'review'].includes(this.view()));
   protected readonly quiz = this.attempt.quiz;
   protected readonly count = computed(() => this.quiz().questions.length);
@@ -147,7 +148,7 @@ export class QuizScreen extends AppBaseComponent {
   constructor() {
     super();
     const ask = (event: BeforeUnloadEvent) => {
-      if (this.attempt.isSubmitted() || this.attempt.gone()) return;
+      if (!this.isRunning()) return;
       event.preventDefault();
       event.returnValue = 'Are you sure ?';
     };
@@ -157,7 +158,6 @@ export class QuizScreen extends AppBaseComponent {
       removeEventListener('beforeunload', ask);
       release();
     });
-    // Instructions or a result that somebody has left open keep nobody signed in.
     effect((onCleanup) => {
       if (!this.isRunning()) return;
       SessionTimeoutService.hold(true);

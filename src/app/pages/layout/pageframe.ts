@@ -18,7 +18,7 @@ import { kept } from '../../appsessionobjects/kept';
 import { AppGuard } from '../../auth/guards';
 import { Helpers } from '../../helpers';
 import { idle } from '../../idle';
-import { isInAdministrationFrame, pageKind } from '../../pagekind';
+import { isInAdministrationFrame, isPage, pageKind } from '../../pagekind';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { ShadowCssDirective } from '../../start/shadowcss';
 import { PaymentResults } from '../../learning/extras/paymentresults';
@@ -86,6 +86,9 @@ export class PageFrameComponent extends AppBaseComponent {
       if (event instanceof NavigationStart) this.leavePage(event.url);
       if (event instanceof NavigationEnd) this.openPage(event.urlAfterRedirects);
       if (event instanceof NavigationCancel || event instanceof NavigationError) this.uncover();
+      // A test let nobody sign out. The next page asks again whether the learner may stay.
+      if (event instanceof NavigationCancel && isPage(['logout'], event.url))
+        this._userSession.isSingleDeviceMessageShown = false;
     });
   }
 
