@@ -8,6 +8,7 @@ import {
   Router,
   RouterOutlet,
 } from '@angular/router';
+import { Windows } from '../../../device';
 import { AppBaseComponent } from '../../appbase';
 import { Events } from '../../appservices/events';
 import { MultiLingualService, MultilingualModule } from '../../appservices/multilingual';
@@ -64,6 +65,7 @@ export class PageFrameComponent extends AppBaseComponent {
   );
   protected readonly menu = inject(SideMenu);
   private readonly router = inject(Router);
+  private readonly windows = inject(Windows);
 
   /** An organisation with a single module needs no menu. */
   private readonly hasMenu = this._multiTenancy.isCompleteVersion !== 'no' || pageKind().admin;
@@ -106,13 +108,19 @@ export class PageFrameComponent extends AppBaseComponent {
   }
 
   /**
-   * Texts of the organisation may name other sites: whoever reads there in this window would be signed out meanwhile. Links
-   * to places within a text would load the first page, as the places' names don't come through.
+   * Other sites, to which texts of the organisation lead, open beside the academy: in its place they would end the session,
+   * and on a phone there would be no way back. Links to places within a text would load the first page, as the places' names
+   * don't come through.
    */
   protected stayHere(event: Event): void {
     const link = (event.target as Element).closest('a');
     if (link?.getAttribute('href')?.startsWith('#')) event.preventDefault();
-    else if (link?.protocol.startsWith('http') && link.origin !== location.origin) link.target ||= '_blank';
+    if (event.defaultPrevented || !link?.protocol.startsWith('http') || link.origin === location.origin)
+      return;
+    link.target = '_blank';
+    if (!this._base._commonService.isMobile()) return;
+    event.preventDefault();
+    this.windows.openSystemBrowser(link.href);
   }
 
   private leavePage(target: string): void {
