@@ -69,31 +69,38 @@ it('keeps what a visitor needs who comes back from an identity service', () => {
   expect(localStorage).toMatchObject(visitor);
 });
 
+/** As Chromium 156 leaves it. Firefox 153 does the same, but never says that it had put a page away. */
 it.each([
-  ['a page that sleeps', true, [{ name: 'open-page-' }], false],
-  ['a page that was put away to save memory', true, [], true],
-  ['a page that a closed browser has brought back', false, [], false],
-])('of the cookies of last time, takes %s for an open one: %s', async (_case, isKept, held, wasDiscarded) => {
-  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  // What happened, how the next page is loaded, what it finds, and whether the session goes on.
+  ['its tab was closed', 'navigate', '', false],
+  ['the browser was closed', 'navigate', '', false],
+  ['a closed tab or browser brings its page back', 'back_forward', '', false],
+  ['the computer was switched off', 'navigate', 'cookie', false],
+  ['after that the browser brings its pages back', 'back_forward', 'cookie', false],
+  ['a page was put away before the browser was closed', 'back_forward', 'cookie', false],
+  ['its page has crashed', 'reload', 'cookie', false],
+  ['another page was put away', 'navigate', 'cookie', false],
+  ['its page was put away', 'back_forward', 'cookie, wasDiscarded', true],
+  ['its page was put away, and others live', 'back_forward', 'wasDiscarded', true],
+  ['another page sleeps', 'navigate', 'cookie, lock', true],
+  ['another page sleeps on a phone', 'navigate', 'cookie, phone', true],
+  ['the portal has signed somebody in', 'navigate', 'portal', true],
+  ['a closed browser brings back a page that came from the portal', 'back_forward', 'portal', false],
+])('when %s, a "%s" that finds "%s" keeps the session: %s', async (_before, type, found, isKept) => {
+  const finds = (what: string) => found.includes(what);
+  vi.stubGlobal('matchMedia', () => ({ matches: finds('phone') }));
+  const held = finds('lock') ? [{ name: 'open-page-' }] : [];
   vi.stubGlobal('navigator', { locks: { query: async () => ({ held }) } });
-  Object.assign(document, { wasDiscarded });
-  // The browser tells a page that it puts away, and that page takes its cookie along.
-  if (!wasDiscarded) document.cookie = 'open-page-1=1';
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type } as PerformanceNavigationTiming]);
+  const portal = 'http://learn.example/toppage.aspx?x=1';
+  vi.spyOn(document, 'referrer', 'get').mockReturnValue(finds('portal') ? portal : '');
+  Object.assign(document, { wasDiscarded: finds('wasDiscarded') });
+  if (finds('cookie')) document.cookie = 'open-page-1=1';
   start('/sso/4711', String(closed), 600, session);
   document.cookie = 'open-page-1=; max-age=0';
   await Promise.resolve();
-  expect(localStorage.getItem(String(enAppSession.UserCode)) !== null).toBe(isKept);
-  // Without its proof the link would be worth nothing.
-  expect(vi.mocked(location.replace).mock.calls).toEqual(isKept ? [] : [['/sso/4711']]);
-});
-
-it.each([
-  ['navigate', true],
-  ['back_forward', false],
-])('believes a page that names the portal it came from after "%s": %s', (type, isKept) => {
-  vi.spyOn(document, 'referrer', 'get').mockReturnValue('http://learn.example/toppage.aspx?x=1');
-  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type } as PerformanceNavigationTiming]);
-  start('/', String(closed), 600, session);
   vi.restoreAllMocks();
   expect(localStorage.getItem(String(enAppSession.UserCode)) !== null).toBe(isKept);
+  // The application has read the old session meanwhile. Without its proof the link would be worth nothing.
+  expect(vi.mocked(location.replace).mock.calls).toEqual(found === 'cookie' ? [['/sso/4711']] : []);
 });

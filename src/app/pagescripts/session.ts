@@ -26,34 +26,34 @@ export function startSession(): void {
   showInAdministrationFrame();
 }
 
-/** Ends the session that a closed browser has left. */
+/** Ends the session that a closed browser has left. A table in the test shows what each end of a page leaves behind. */
 export function validateLastCloseTime(now = Date.now()): void {
-  if (isInAdministrationFrame() || isFromPortal() || isOnTheWayIn() || isBack()) return;
+  if (isInAdministrationFrame() || isFromPortal() || isOnTheWayIn()) return;
+  if (wasJustOpen(now) || wasPutAway()) return;
+  if (location.hostname.includes('localhost')) kept.set('mode', '');
+  else if (document.cookie.includes(OPEN)) void endUnlessAsleep();
+  else endSession();
+}
+
+/** This page was loaded anew, or another one is open still. */
+function wasJustOpen(now: number): boolean {
   const closed = kept.get('closeTime');
   // A clock may have been set back meanwhile.
   const gap = Math.abs(now - (closed === null ? 0 : Date.parse(closed)));
   // A time that cannot be read ends nothing.
-  if (!(gap > STALE_AFTER_MS)) return;
-  const isLocal = location.hostname.includes('localhost');
-  if (document.cookie.includes(OPEN)) return isLocal ? undefined : void endUnlessOpen();
-  if (!isLocal) endSession();
-  kept.set('mode', '');
+  return !(gap > STALE_AFTER_MS);
 }
 
-function endSession(): void {
-  const hasWork = kept.has(enAppSession.UserCode) && hasDrafts();
-  kept.clear('sign-out');
-  // The learner's name may stay, but the next person must not get in without the password.
-  kept.remove(enAppSession.PassWord);
-  sessionStorage.clear();
-  if (hasWork) leaveMessage({ type: 'warning', text: 'SESSIONOVER' });
-}
+/** Browsers short of memory put pages away, and say so when they load them again, but not after they were closed. */
+const wasPutAway = () => 'wasDiscarded' in document && !!document.wasDiscarded;
 
 /**
- * Browsers that go on with the pages of last time bring their cookies back too, but not their locks. Phones also take
- * locks from pages that merely sleep: there the age of the sign-in decides, as it does without https.
+ * Only a page that sleeps has its lock still. The cookie also stays where a page was put away or has crashed, and some
+ * browsers bring it back when they go on with the pages of last time. Phones take the locks of sleeping pages too: there the
+ * age of the sign-in decides, as it does without https.
  */
-async function endUnlessOpen(): Promise<void> {
+async function endUnlessAsleep(): Promise<void> {
+  // A visitor's page needs no new start.
   if (!kept.has(enAppSession.UserCode)) return;
   const isPhone = matchMedia('(pointer: coarse)').matches;
   const locks = isPhone ? undefined : await navigator.locks?.query();
@@ -64,14 +64,18 @@ async function endUnlessOpen(): Promise<void> {
   else location.reload();
 }
 
+function endSession(): void {
+  const hasWork = kept.has(enAppSession.UserCode) && hasDrafts();
+  kept.clear('sign-out');
+  // The learner's name may stay, but the next person must not get in without the password.
+  kept.remove(enAppSession.PassWord);
+  kept.set('mode', '');
+  sessionStorage.clear();
+  if (hasWork) leaveMessage({ type: 'warning', text: 'SESSIONOVER' });
+}
+
 /** Whoever comes back from an identity service still needs what was kept for that, and leaves no session meanwhile. */
 const isOnTheWayIn = () => isPage(['redirect']) && !!window.arrival && !kept.has(enAppSession.UserCode);
-
-/**
- * Computers short of memory put pages away, which take their cookies along, and say so when they load them again. After a
- * browser was closed, none of its pages counts as that.
- */
-const isBack = () => 'wasDiscarded' in document && !!document.wasDiscarded;
 
 /** The organisation's web portal has just signed somebody in. A page that a browser brings back still names where it came from. */
 function isFromPortal(): boolean {
@@ -101,9 +105,13 @@ function startHeartbeat(): void {
     document.cookie = `${own}=; path=/; max-age=0`;
   };
   beat();
-  setInterval(beat, 1000);
+  const beats = setInterval(beat, 1000);
   void navigator.locks?.request(OPEN, { mode: 'shared' }, () => new Promise(() => undefined));
-  window.addEventListener('pagehide', leave);
+  window.addEventListener('pagehide', () => {
+    // A page that the browser puts aside runs on for a moment.
+    clearInterval(beats);
+    leave();
+  });
   // Firefox often loses what a page does while its tab closes. One that stays after all goes on with the next beat.
   window.addEventListener('beforeunload', leave);
   // The browser had put the page aside. Much may have happened since.
