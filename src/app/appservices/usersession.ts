@@ -9,7 +9,8 @@ import { fieldKey } from '../../wire/ciphers';
 import { textSignature } from '../../wire/signature';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession, type SessionKey } from '../appsessionobjects/enappsession';
-import { draftsOf, kept } from '../appsessionobjects/kept';
+import { hasDrafts, kept } from '../appsessionobjects/kept';
+import { sealOf } from '../appsessionobjects/typedtexts';
 import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
@@ -113,8 +114,8 @@ export class UserSessionService {
   /** What is typed stays for whoever only went away, and while some of it may be on its way: that may not arrive. */
   forgetDrafts(): void {
     if (this.lastWork.isUnderWay()) return;
-    const { userCode, domainID } = this.signIn();
-    kept.remove(draftsOf(domainID, userCode));
+    const { accountID, domainID, password } = this.signIn();
+    if (hasDrafts()) kept.remove(sealOf(`${domainID}/${accountID}`, password).place);
   }
 
   private times(): SessionTimes {

@@ -80,10 +80,8 @@ const plainKeys = {
   lngCode: 'never',
   /** The support form attaches it: a picture as a data address. */
   'screen-shot': 'sign-out',
-  /** What learners have typed into forms and not sent yet: see `draftsOf`. Only the button "Sign out" takes it. */
+  /** What learners have typed into forms and not sent yet: see `sealOf`. Only the button "Sign out" takes it. */
   typedTexts: 'never',
-  /** The same of the signed-in learner as the version before kept it, for everybody to read: see `shared/draft.ts`. */
-  drafts: 'sign-out',
   /** "1" once the learner has looked at the newest notifications, and when. */
   notificationFirstClick: 'sign-out',
   notificationDateTime: 'sign-out',
@@ -157,13 +155,12 @@ const sessionKeys: Partial<Record<SessionKey, ClearedBy>> = {
   [enAppSession.couponCode]: 'remembered',
 };
 
-/** Where the drafts of one learner are. `shared/draft.ts` writes them so that nobody else can read them. */
-export const draftsOf = (domainID: string, userCode: string) => `typedTexts/${domainID}/${userCode}` as const;
+export type TypedTextsKey = `typedTexts/${string}`;
 
 export const hasDrafts = (): boolean =>
   Object.keys(localStorage).some((key) => key.startsWith('typedTexts/'));
 
-export type PlainKey = keyof typeof plainKeys | ReturnType<typeof draftsOf>;
+export type PlainKey = keyof typeof plainKeys | TypedTextsKey;
 /** A key of the encrypted store. */
 export type StoreKey = SessionKey | keyof typeof namedKeys;
 

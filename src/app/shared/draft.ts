@@ -8,13 +8,12 @@ import {
   signal,
   type WritableSignal,
 } from '@angular/core';
-import { scrypt } from '@noble/hashes/scrypt.js';
-import { toBase64 } from '../../wire/base64';
 import { decryptStored, encryptStored } from '../../wire/ciphers';
 import { AppBase } from '../appbase';
 import { LastWork } from '../appservices/lastwork';
 import { enAppSession } from '../appsessionobjects/enappsession';
-import { draftsOf, kept } from '../appsessionobjects/kept';
+import { hasDrafts, kept } from '../appsessionobjects/kept';
+import { olderPassPhrase, sealOf } from '../appsessionobjects/typedtexts';
 
 /** What is typed into a form, until it was sent. */
 export interface Draft<T> {
@@ -71,47 +70,48 @@ export class Drafts {
   readonly texts = signal<Texts>({});
   readonly sending = signal<readonly string[]>([]);
   private readonly files = new Map<string, WritableSignal<File | undefined>>();
-  private readonly place = signal(draftsOf('', ''));
-  private readonly secret = signal('');
-  /**
-   * Others use this browser too, and the client's own pass-phrase is known to whoever reads its program. What this takes
-   * to compute, and a number that only the session knows, keep the password from being guessed by it.
-   */
-  private readonly passPhrase = computed(() =>
-    toBase64(scrypt(this.secret(), this.place(), { N: 2 ** 14, r: 8, p: 1 })),
-  );
+  /** Organisation and number: a user code may change. */
+  private readonly account = signal('');
+  private readonly password = signal('');
+  private readonly seal = computed(() => sealOf(this.account(), this.password()));
 
   /** Somebody else may have signed in, and another tab may have written. */
   read(): void {
-    const { UserAccountID, UserCode, UserPassWord } = enAppSession;
-    this.place.set(draftsOf(this.base.domainId, this.base.session(UserCode)));
-    // Only what every way in brings along: who came by a link may go on by password.
-    const secrets = [UserPassWord, UserAccountID].map((key) => this.base.session(key));
-    this.secret.set(secrets.join(' '));
+    this.account.set(`${this.base.domainId}/${this.base.session(enAppSession.UserAccountID)}`);
+    this.password.set(this.base.session(enAppSession.UserPassWord));
     this.texts.set(this.stored());
-    const older = kept.get('drafts');
-    if (!older) return;
-    this.save({ ...(JSON.parse(older) as Texts), ...this.texts() });
-    kept.remove('drafts');
+    this.takeOver();
+  }
+
+  /** What the version before has kept. */
+  private takeOver(): void {
+    const { UCMMCode, UserAccountID, UserCode, UserPassWord } = enAppSession;
+    const place = `typedTexts/${this.base.domainId}/${this.base.session(UserCode)}` as const;
+    const secrets = [UserPassWord, UserAccountID, UCMMCode].map((key) => this.base.session(key));
+    const sealed = kept.get(place);
+    const texts = sealed && decryptStored(sealed, olderPassPhrase(place, secrets));
+    if (!texts) return;
+    this.save({ ...(JSON.parse(texts) as Texts), ...this.texts() });
+    kept.remove(place);
   }
 
   /** Gives the session its new password, which opens the texts from now on. */
   changePassword(password: string): void {
     this.read();
     const texts = this.texts();
+    this.save({});
     this.base._encryptedStorage.set(enAppSession.UserPassWord, password);
     this.read();
     this.save(texts);
   }
 
   private stored(): Texts {
-    const sealed = kept.get(this.place());
-    // A password that was changed elsewhere opens nothing.
-    return JSON.parse((sealed && decryptStored(sealed, this.passPhrase())) || '{}') as Texts;
+    const sealed = hasDrafts() && kept.get(this.seal().place);
+    return JSON.parse((sealed && decryptStored(sealed, this.seal().passPhrase)) || '{}') as Texts;
   }
 
   fileOf(name: string): WritableSignal<File | undefined> {
-    const key = `${this.place()} ${name}`;
+    const key = `${this.account()} ${name}`;
     const file = this.files.get(key) ?? signal<File | undefined>(undefined);
     this.files.set(key, file);
     return file;
@@ -125,8 +125,8 @@ export class Drafts {
   private save(texts: Texts): void {
     this.texts.set(texts);
     const all = JSON.stringify(texts);
-    if (all === '{}') kept.remove(this.place());
-    else kept.set(this.place(), encryptStored(all, this.passPhrase()));
+    if (all !== '{}') kept.set(this.seal().place, encryptStored(all, this.seal().passPhrase));
+    else if (hasDrafts()) kept.remove(this.seal().place);
   }
 
   async send(name: string, work: () => Promise<boolean>): Promise<void> {
