@@ -3,7 +3,9 @@ import { signIn, test, type Server } from './journey.ts';
 
 async function confirm(page: Page, server: Server): Promise<void> {
   const [mail] = await server.mails();
-  await page.getByLabel('One-time password').fill(mail.subject.slice(0, 6));
+  // As phones write it in Arabic.
+  const code = mail.subject.slice(0, 6).replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[Number(digit)]);
+  await page.getByLabel('One-time password').fill(code);
   await page.keyboard.press('Enter');
 }
 

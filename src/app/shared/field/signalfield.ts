@@ -25,3 +25,6 @@ export const mistake = (message: string | undefined) => (message ? { kind: messa
  *       <button class="btn btn--main">{{ 'SEND' | translate }}</button>
  */
 export const SignalField = [Field, FieldMistake, FormField, FormRoot] as const;
+
+/** Whoever composes digits in a field would lose them if it changed before the end. */
+export const isComposing = (event: Event): boolean => event instanceof InputEvent && event.isComposing;

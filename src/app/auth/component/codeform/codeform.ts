@@ -1,4 +1,13 @@
-import { afterNextRender, Component, type ElementRef, input, output, signal, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { asciiDigits } from '../../../common/texts';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { Field } from '../../../shared/field/field';
@@ -18,7 +27,9 @@ export class CodeForm {
   readonly resent = output();
   readonly cancelled = output();
 
-  protected readonly PlainOTP = signal('');
+  /** It stays in the field as it is: whoever composes digits there would lose them if it changed meanwhile. */
+  protected readonly text = signal('');
+  private readonly PlainOTP = computed(() => asciiDigits(this.text()).replace(/\s/g, ''));
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
@@ -26,8 +37,6 @@ export class CodeForm {
     // The button that led here is gone, and the keyboard's focus with it.
     afterNextRender(() => this.field().nativeElement.focus());
   }
-
-  protected readonly read = (typed: string) => asciiDigits(typed).replace(/\s/g, '');
 
   /** Anything else would cost one of the few tries. */
   protected isWhole(): boolean {

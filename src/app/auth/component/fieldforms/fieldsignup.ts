@@ -20,7 +20,7 @@ import { BackButton } from '../../../../device';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { asciiDigits } from '../../../common/texts';
-import { mistake, SignalField } from '../../../shared/field/signalfield';
+import { isComposing, mistake, SignalField } from '../../../shared/field/signalfield';
 import { FieldAccounts } from '../../fieldaccounts';
 import type { FieldValueLoginResponse } from '../../registration';
 import {
@@ -194,7 +194,8 @@ export class FieldSignUp extends AppBaseComponent implements OnInit {
     }, PAUSE_MS);
   }
 
-  protected clean({ controlName, isNumeric }: RegistrationFieldDescriptor): void {
+  protected clean({ controlName, isNumeric }: RegistrationFieldDescriptor, event: Event): void {
+    if (isComposing(event)) return;
     const control = this.form()?.[controlName]().value;
     const text = isNumeric && control && asciiDigits(control()).replace(/\D/g, '');
     if (control && typeof text === 'string' && text !== control()) control.set(text);

@@ -15,7 +15,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { shownDay } from '../../../learning/dates';
-import { mistake, SignalField } from '../../../shared/field/signalfield';
+import { isComposing, mistake, SignalField } from '../../../shared/field/signalfield';
 import { RegisterService } from '../../registerservice';
 import { entriesOf } from '../../registrationfields';
 import { EmailDomainService } from './emaildomains';
@@ -95,7 +95,8 @@ export class SignUpForm {
     return isKnown && question.list ? this.entries(question).length > 0 : !question.isSkippedWithoutEntries;
   }
 
-  protected clean({ name, kind }: Question): void {
+  protected clean({ name, kind }: Question, event: Event): void {
+    if (isComposing(event)) return;
     const control = this.form[name]().value;
     const text = cleaned(control(), kind);
     if (text !== control()) control.set(text);
