@@ -66,10 +66,15 @@ it('changes nothing for who does not know the old password, or only the one befo
   expect(state).toMatchObject({ there: 'new', here: 'new' });
 });
 
-it('mails the password once: who asks again could not sign in with it', async () => {
+it('mails the password once, as who asks again could not sign in with it, and anew to who needs it for a change', async () => {
   places('new', 'old');
   const service = TestBed.inject(OwnService);
-  service.ask = async () => 'Your password has been mailed to your Email Id.';
-  const answers = [await service.mailsPassword('a@b.example'), await service.mailsPassword('a@b.example')];
-  expect(answers).toEqual([true, false]);
+  service.ask = async (page) =>
+    page === 'ForgotPassword'
+      ? 'Your password has been mailed to your Email Id.'
+      : 'Please enter Correct Password.';
+  const mails = () => service.mailsPassword('a@b.example');
+  expect([await mails(), await mails()]).toEqual([true, false]);
+  await service.changePassword('nadia', '', 'newer', async () => refused());
+  expect(await mails()).toBe(true);
 });

@@ -56,7 +56,7 @@ export class OwnService {
     // It does not keep every learner.
     if (says(STRANGER)) return changeHere(false);
     if (!says(CHANGED) && !says(LOGGED_IN)) {
-      // She reads that it mails the present one.
+      // The message says that it mails the present one.
       this.mailed.clear();
       return refused(NOT_TAKEN);
     }
@@ -75,8 +75,8 @@ export class OwnService {
       strConfirmPassword: password,
     });
     const says = (known: string) => folded(said ?? '') === folded(known);
-    const mayHold = says('New Password and Old Password can not be same.') || !old;
-    return mayHold && !says(CHANGED) && !says(STRANGER)
+    if (!said || says(CHANGED) || says(STRANGER)) return said;
+    return !old || says('New Password and Old Password can not be same.')
       ? this.ask('LoginAuthentication', { strUserName: user, strPassword: password })
       : said;
   }
