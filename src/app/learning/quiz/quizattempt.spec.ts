@@ -311,6 +311,8 @@ it('hands in later what was closed without a connection, and tells support that 
   await attempt.submit();
   isOnLine.mockRestore();
   useBrowser();
+  // The organisation changes the codes of its learners.
+  TestBed.inject(EncryptedStorage).set(enAppSession.UserCode, 'nadia@harbour.example');
   TestBed.inject(LateSubmissions);
   server.answers.set(STATUS, () => {
     throw new HttpErrorResponse({ status: 404 });
