@@ -164,7 +164,8 @@ export class RichAnswer {
 async function shrink(picture: HTMLImageElement): Promise<void> {
   await picture.decode();
   const { naturalHeight, naturalWidth } = picture;
-  const scale = Math.min(1, 1200 / Math.max(naturalWidth, naturalHeight));
+  // It may be still too large then, and come here again.
+  const scale = Math.min(0.8, 1200 / Math.max(naturalWidth, naturalHeight));
   const canvas = document.createElement('canvas');
   const [width, height] = [(canvas.width = naturalWidth * scale), (canvas.height = naturalHeight * scale)];
   const context = canvas.getContext('2d')!;
