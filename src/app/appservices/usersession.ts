@@ -9,7 +9,7 @@ import { fieldKey } from '../../wire/ciphers';
 import { textSignature } from '../../wire/signature';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession, type SessionKey } from '../appsessionobjects/enappsession';
-import { hasDrafts, kept } from '../appsessionobjects/kept';
+import { kept } from '../appsessionobjects/kept';
 import { sealOf } from '../appsessionobjects/typedtexts';
 import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
@@ -115,7 +115,7 @@ export class UserSessionService {
   forgetDrafts(): void {
     if (this.lastWork.isUnderWay()) return;
     const { accountID, domainID, password } = this.signIn();
-    if (hasDrafts()) kept.remove(sealOf(`${domainID}/${accountID}`, password).place);
+    kept.remove(sealOf(`${domainID}/${accountID}`, password).place);
   }
 
   private times(): SessionTimes {

@@ -12,7 +12,7 @@ import { decryptStored, encryptStored } from '../../wire/ciphers';
 import { AppBase } from '../appbase';
 import { LastWork } from '../appservices/lastwork';
 import { enAppSession } from '../appsessionobjects/enappsession';
-import { hasDrafts, kept } from '../appsessionobjects/kept';
+import { kept } from '../appsessionobjects/kept';
 import { olderPassPhrase, sealOf } from '../appsessionobjects/typedtexts';
 
 /** What is typed into a form, until it was sent. */
@@ -106,8 +106,9 @@ export class Drafts {
   }
 
   private stored(): Texts {
-    const sealed = hasDrafts() && kept.get(this.seal().place);
-    return JSON.parse((sealed && decryptStored(sealed, this.seal().passPhrase)) || '{}') as Texts;
+    const { place, passPhrase } = this.seal();
+    const sealed = kept.get(place);
+    return JSON.parse((sealed && decryptStored(sealed, passPhrase)) || '{}') as Texts;
   }
 
   fileOf(name: string): WritableSignal<File | undefined> {
@@ -125,8 +126,9 @@ export class Drafts {
   private save(texts: Texts): void {
     this.texts.set(texts);
     const all = JSON.stringify(texts);
-    if (all !== '{}') kept.set(this.seal().place, encryptStored(all, this.seal().passPhrase));
-    else if (hasDrafts()) kept.remove(this.seal().place);
+    const { place, passPhrase } = this.seal();
+    if (all === '{}') kept.remove(place);
+    else kept.set(place, encryptStored(all, passPhrase));
   }
 
   async send(name: string, work: () => Promise<boolean>): Promise<void> {
