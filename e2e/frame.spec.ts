@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { send, signIn, test } from './journey.ts';
+import { expectAsInNewTab, send, signIn, test } from './journey.ts';
 
 async function openTest(page: Page): Promise<void> {
   for (const name of ['Assessments', 'Food safety', 'Kitchen safety check'])
@@ -92,6 +92,7 @@ test('all tabs belong to the learner who signed in last, and to nobody after the
   await other.evaluate(() => localStorage.removeItem('30'));
   await signIn(other);
   await expect(page.getByRole('button', { name: 'Nadia Ferreira' })).toBeVisible();
+  await expectAsInNewTab(page);
 });
 
 test('what a course could not send waits for the next sign-in of its learner', async ({
@@ -195,3 +196,21 @@ test('a notice that would end the session waits for a test, and then comes again
   await notice.getByRole('button', { name: 'OK' }).click();
   await expect(page).toHaveURL(/\/login/);
 });
+
+for (const [device, port] of Object.entries({ browser: '', phone: ':8081' }))
+  test(`on a ${device} a text leads to other sites beside the academy, and to its own places nowhere`, async ({
+    page,
+    context,
+    server,
+  }) => {
+    await server.settings({
+      tfAboutUs: '<a href="#_Toc42">Rights</a> <a target="_self" href="http://quillmore.example/">Port</a>',
+    });
+    await signIn(page, undefined, undefined, `http://harbour.example${port}/`);
+    await page.goto(`http://harbour.example${port}/b2b/aboutus`);
+    await page.getByRole('link', { name: 'Rights' }).click();
+    const opened = context.waitForEvent('page');
+    await page.getByRole('link', { name: 'Port', exact: true }).click();
+    await expect(await opened).toHaveURL(/quillmore/);
+    await expect(page).toHaveURL(/\/aboutus$/);
+  });
