@@ -196,6 +196,12 @@ test('the installed client leaves other pages of its address to the server', asy
   await expect(page.getByText('Back in a moment')).toBeVisible();
 });
 
+test('a maintenance page that does not exist leaves the word to the client', async ({ page, server }) => {
+  await server.settings({ rbtMaintenanceMode: 'True', txtMaintenanceModeURL: '/closed' });
+  await page.goto('/');
+  await expect(page.getByText('The academy is closed for a short while')).toBeVisible();
+});
+
 test('an address that leads nowhere says so', async ({ page }) => {
   await signIn(page);
   await page.goto('/brochure');

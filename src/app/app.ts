@@ -239,7 +239,9 @@ export class AppComponent implements OnInit {
 
   private async showMaintenance(): Promise<void> {
     const page = webAddress(await this.setting('txtMaintenanceModeURL'));
-    if (page) location.href = page;
+    // A web server may answer there with the client, which would load itself without end. The router changes `location`.
+    const [loaded] = performance.getEntriesByType('navigation');
+    if (page && page !== loaded?.name) location.href = page;
     else this.problem.set('maintenance');
   }
 
