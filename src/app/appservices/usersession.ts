@@ -10,7 +10,6 @@ import { textSignature } from '../../wire/signature';
 import { AppSessionObject } from '../appsessionobjects/appsessionobject';
 import { enAppSession, type SessionKey } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
-import { sealOf } from '../appsessionobjects/typedtexts';
 import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
@@ -115,7 +114,11 @@ export class UserSessionService {
   forgetDrafts(): void {
     if (this.lastWork.isUnderWay()) return;
     const { accountID, domainID, password } = this.signIn();
-    kept.remove(sealOf(`${domainID}/${accountID}`, password).place);
+    // Where they lie takes more to compute than the sign-in screen should have to load.
+    const loaded = import('../appsessionobjects/typedtexts');
+    this.lastWork.add(
+      loaded.then(({ sealOf }) => kept.remove(sealOf(`${domainID}/${accountID}`, password).place)),
+    );
   }
 
   private times(): SessionTimes {

@@ -54,6 +54,7 @@ it('shows what was typed to nobody else, and again to the learner until she sign
   arrive();
   await TestBed.inject(LastWork).done();
   TestBed.inject(UserSessionService).forgetDrafts();
+  await TestBed.inject(LastWork).done();
   expect(hasDrafts()).toBe(false);
   expect(open('7', 'mole')()).toEqual({ text: '' });
 });
