@@ -16,16 +16,17 @@ export async function measurePhone(browser: Browser, phone: string, control: str
   const page = await context.newPage();
   await signIn(page, phone);
   const starts = { 10: [] as number[], 500: [] as number[] };
+  // The server would take away again what it has not given.
+  await context.setOffline(true);
   for (let round = 0; round < rounds; round++) {
     for (const count of [500, 10] as const) {
       await page.evaluate(keepCourses, count);
-      await context.setOffline(true);
       await page.reload();
       await page.locator('.tile__name').first().waitFor();
       starts[count].push(await page.evaluate(() => performance.now()));
-      await context.setOffline(false);
     }
   }
+  await context.setOffline(false);
   const longest = await unpack(page, control, 0, longestTask);
   const memory = await unpack(page, control, 1, mostMemory);
   await context.close();
