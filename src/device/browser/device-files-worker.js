@@ -9,6 +9,7 @@ const PATIENCE_MS = 1000;
 const TYPES = {
   css: 'text/css',
   gif: 'image/gif',
+  htm: 'text/html',
   html: 'text/html',
   jpg: 'image/jpeg',
   js: 'text/javascript',
