@@ -35,8 +35,12 @@ test('a day of learning in one tab: each screen knows what was done on the one b
   await path.getByRole('button', { name: 'Back to learning path' }).click();
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('First 90 days in the kitchen');
   await expectAsInNewTab(page);
-  for (const link of ['Learning paths', 'Assessments', 'Food safety', 'Courses', 'Food safety']) {
-    await page.getByRole('link', { name: link }).first().click();
+  const trail = page.getByRole('navigation', { name: 'You are here' });
+  await trail.getByRole('button', { name: 'Learning paths' }).click();
+  await expect(page.getByText('80%')).toBeVisible();
+  await expectAsInNewTab(page);
+  for (const link of ['Assessments', 'Food safety', 'Courses', 'Food safety']) {
+    await page.getByRole('link', { name: link }).click();
     await expectAsInNewTab(page);
   }
 });
