@@ -17,10 +17,12 @@ export const learningPathCalls: Calls = {
       .paths.filter(({ inner }) => !inner)
       .map((path) => listRow(call, path)),
   ),
-  'GET v1/LearningPath/StepDetails': forLearner((call) => [
-    masterRow(call, findPath(call, 'LearningPathID')),
-  ]),
-  'GET v1/LearningPath/:id': forLearner((call) => stepRows(call, findPath(call, 'LearningPath_ID'))),
+  'GET v1/LearningPath/StepDetails': forLearner((call) =>
+    pathsNamed(call, 'LearningPathID').map((path) => masterRow(call, path)),
+  ),
+  'GET v1/LearningPath/:id': forLearner((call) =>
+    pathsNamed(call, 'LearningPath_ID').flatMap((path) => stepRows(call, path)),
+  ),
   /**
    * The percentage follows from the steps. Only two kinds are done by this: those that take place elsewhere, whose
    * reports name the path in place of the step, and those that the learner may leave out.
@@ -53,6 +55,10 @@ export const learningPathCalls: Calls = {
       })),
   ),
 };
+
+/** One path, or none: links may be older than its withdrawal. */
+const pathsNamed = ({ query, tenant }: LearnerCall, name: string) =>
+  catalogueOf(tenant).paths.filter(({ id }) => id === query.number(name));
 
 const findPath = (call: LearnerCall, name: string) => pathOf(call, call.query.number(name));
 
