@@ -75,7 +75,8 @@ it("merges the server's changes into the learner's own list, and frees packages 
 it('notes the result of a test in the courses that it belongs to, wherever it was taken', async () => {
   const phone = new MemoryPhone();
   const asked: string[] = [];
-  const reply = { courses: [course(2, { PostAssessmentStatus: 'Passed' })] };
+  // It has moved to another topic meanwhile.
+  const reply = { courses: [course(2, { topicId: 7, PostAssessmentStatus: 'Passed' })] };
   const api = { get: (path: string) => (asked.push(path), of(reply)) };
   TestBed.configureTestingModule({ providers: [phone.providers, { provide: ApiService, useValue: api }] });
   phone.signIn('41');
@@ -86,10 +87,11 @@ it('notes the result of a test in the courses that it belongs to, wherever it wa
   await TestBed.inject(OfflineVorodeSharedDataService).updateCoursedata(902);
   expect(asked.filter((path) => path.includes('Details'))).toEqual([expect.stringContaining('CourseID=2')]);
   const { courses } = phone.read<{ courses: VorodeCourse[] }>('courseList.json');
-  expect(courses.map(({ PostAssessmentStatus }) => PostAssessmentStatus)).toEqual([
-    undefined,
-    'Passed',
-    undefined,
+  expect(courses.map(({ Active, PostAssessmentStatus }) => [Active, PostAssessmentStatus])).toEqual([
+    ['1', undefined],
+    ['0', undefined],
+    ['1', undefined],
+    ['1', 'Passed'],
   ]);
 });
 

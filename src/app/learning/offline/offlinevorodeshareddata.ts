@@ -87,11 +87,14 @@ export class OfflineVorodeSharedDataService {
     const query = queryOf({ DomainID: owner.domain, CourseID: courseId });
     const details = this.api.get<CoursePayload>(ApiConstant.vorode.courseDetailsUAT + query);
     const reply = await this.courses.ask(details, owner);
-    const isListed = (await this.courses.own(owner)).some(isActive(courseId));
+    const own = await this.courses.own(owner);
+    const places = own.filter(isActive(courseId)).length;
     const courses = rowsOf<VorodeCourse>(reply?.courses).filter(
-      ({ IsEnrolled }) => isListed || IsEnrolled !== 'NO',
+      ({ IsEnrolled }) => places || IsEnrolled !== 'NO',
     );
-    await this.takeCourses({ courses }, owner);
+    // It may have moved to another topic. Of a course that stands in several, the reply may name one.
+    const activeIds = places === 1 ? own.map(({ id }) => ({ courseID: id })) : undefined;
+    await this.takeCourses({ courses, activeIds }, owner);
     void this.getScormData().catch(() => undefined);
     return reply;
   }
