@@ -65,7 +65,7 @@ export class CourseTests {
 
 /**
  * Translation key of why it cannot be taken now; empty when it can. After an attempt only the organisation opens it
- * again. The end of the course opens the test after it, though the page still has the lock from before.
+ * again. The end of the course opens the test after it, though a phone that is off line has the lock from before.
  */
 function lockOf(availability: string | undefined, attempts: Id | undefined, isOpened = false): string {
   const state = availability?.toLowerCase();

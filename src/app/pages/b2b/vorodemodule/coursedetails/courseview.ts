@@ -68,10 +68,10 @@ function wayInto(course: VorodeCourse, isExpired: boolean): WayIn {
   return picturedAs(course.courseStatus) === 'not-started' ? 'STARTCOURSE' : 'CONTINUECOURSE';
 }
 
-/** The course after the learner has worked in it. */
-export const afterAction = (course: VorodeCourse, action: ObjectLastActionRow): VorodeCourse =>
-  withoutNulls({
-    ...course,
+/** The course after the learner has worked in it: what the server says of that counts. */
+export const afterAction = (course: VorodeCourse, action: ObjectLastActionRow): VorodeCourse => ({
+  ...course,
+  ...withoutNulls({
     assessmentStatus: action.LinkObjectStatus,
     courseStatus: action.ObjectStatus,
     Availibility: action.ObjectAvailibility,
@@ -80,7 +80,8 @@ export const afterAction = (course: VorodeCourse, action: ObjectLastActionRow): 
     Score: action.ObjectScore,
     Total_AccessTime: action.ObjectTotalAccessTime,
     feedback_Form: action.ObjectFeedbackStatus,
-  });
+  }),
+});
 
 export function competencyGroups(rows: readonly CourseCompetencyRow[]): CompetencyGroup[] {
   const groups = new Map<string, CompetencyGroup>();
