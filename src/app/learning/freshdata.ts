@@ -24,7 +24,7 @@ export function refreshOnNews(refresh: () => unknown): void {
   );
   merge(news, returns)
     .pipe(
-      switchMap(() => phoneList.synchronise()),
+      switchMap(() => phoneList.synchronise().catch(console.error)),
       takeUntilDestroyed(),
     )
     .subscribe(() => void refresh());

@@ -105,6 +105,7 @@ export class CoursePath {
         switchMap(() => combineLatest(pathIds.map((id) => this.getSteps(id)))),
       );
       await showEach(combineLatest([list, steps]), ([list, steps]) => {
+        // Reports its step, also when she has gone on to another item meanwhile.
         const panels = pathIds.map((id, index) => this.panelOf(id, list, steps[index], item, kind));
         if (turn !== this.turns) return;
         const around = panels.filter(({ currentStepNo, steps }) => currentStepNo >= 0 || !steps.length);
