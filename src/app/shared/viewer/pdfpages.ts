@@ -26,6 +26,7 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
   /** The width in which a page was drawn last. */
   const drawn = new Map<Element, number>();
 
+  const follow = async (dest: PdfLink['dest']) => pages[await pageOf(file, dest)]?.scrollIntoView();
   const draw = async (element: HTMLElement) => {
     const page = await file.getPage(pages.indexOf(element) + 1);
     const size = page.getViewport({ scale: 1 });
@@ -45,7 +46,6 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
     await new pdf.TextLayer({ textContentSource, container, viewport: size }).render();
     container.append(...(await linksOf(page, (dest) => void follow(dest))));
   };
-  const follow = async (dest: PdfLink['dest']) => pages[await pageOf(file, dest)]?.scrollIntoView();
   const hide = (element: HTMLElement) => {
     drawn.delete(element);
     element.querySelector('canvas')?.remove();
