@@ -113,7 +113,8 @@ export function addControl(app: FastifyInstance, world: World, control: Control,
       return true;
     });
     routes.post('/__dev/rules', async (request) => {
-      control.rules = readable(request.body) as Rule[];
+      // Who types one by hand may leave the brackets out.
+      control.rules = [readable(request.body) ?? []].flat() as Rule[];
       return true;
     });
     routes.post('/__dev/settings', async (request, reply) => {
