@@ -13,7 +13,7 @@ export function installPackages() {
   console.log(
     'Installing packages from the registry of npm, which takes a minute, and longer without a network …',
   );
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
+  run('npm', ['ci']);
   copyFileSync(lock, installed);
 }
 
