@@ -65,6 +65,8 @@ test('photos, tables and posters of any size can be seen, and cover nothing', as
 
   await page.goto('/b2b/vorode');
   await follow(page, 'Working on the quay', 'Lines and loads', 'Arm signals on one poster');
+  // Beside a long text it keeps its size.
+  expect(await widthOf(page.getByRole('img', { name: 'The poster' }))).toBe(90);
   const opened = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'Start course' }).click();
   const poster = (await opened).getByRole('img');

@@ -535,7 +535,9 @@ export const harbour: Catalogue = {
       id: 607,
       topic: 61,
       name: 'Arm signals on one poster',
-      text: 'As it hangs in every cab. Learn it by heart, or print it for yours.',
+      text: `<table><tr><td><img src="/media/arm-signals.png" width="90" height="256" alt="The poster"></td>
+<td><p>As it hangs in every cab. Learn it by heart, or print it for yours: the storeroom has sheets large enough for a wall, and tape that holds in the rain.</p>
+<p>A signal that nobody has understood was none. Whoever is not sure stops, asks by radio, and goes on only when both say the same.</p></td></tr></table>`,
       play: { type: 'Single File Course', file: 'arm-signals.png' },
       minutes: 2,
       level: 'Beginner',
