@@ -87,14 +87,12 @@ export class OfflineVorodeSharedDataService {
     const query = queryOf({ DomainID: owner.domain, CourseID: courseId });
     const details = this.api.get<CoursePayload>(ApiConstant.vorode.courseDetailsUAT + query);
     const reply = await this.courses.ask(details, owner);
-    const own = await this.courses.own(owner);
-    const places = own.filter(isActive(courseId)).length;
+    const places = (await this.courses.own(owner)).filter(isActive(courseId)).length;
     const courses = rowsOf<VorodeCourse>(reply?.courses).filter(
       ({ IsEnrolled }) => places || IsEnrolled !== 'NO',
     );
     // It may have moved to another topic. Of a course that stands in several, the reply may name one.
-    const activeIds = places === 1 ? own.map(({ id }) => ({ courseID: id })) : undefined;
-    await this.takeCourses({ courses, activeIds }, owner);
+    await this.takeCourses({ courses }, owner, places === 1);
     void this.getScormData().catch(() => undefined);
     return reply;
   }
@@ -208,7 +206,12 @@ export class OfflineVorodeSharedDataService {
     await this.topics.merge(now, { gone: () => undefined }, owner);
   }
 
-  private async takeCourses({ courses, activeIds }: CourseChanges, owner: Owner): Promise<void> {
+  /** `areAllPlaces` says whether the courses stand in no other topics than those of the reply. */
+  private async takeCourses(
+    { courses, activeIds }: CourseChanges,
+    owner: Owner,
+    areAllPlaces = !!activeIds,
+  ): Promise<void> {
     const rows = rowsOf<VorodeCourse>(courses);
     if (!rows.length) return;
     const active =
@@ -222,10 +225,9 @@ export class OfflineVorodeSharedDataService {
       isPlayed: ({ id }) => unsent.some(({ courseID }) => sameId(courseID, id)),
       played: PLAYED,
     });
-    const replied = new Set(rows.map(({ id }) => String(id)));
-    // One that the reply holds in other topics has left this one.
-    const isGone = ({ id }: VorodeCourse) => !active?.has(String(id)) || replied.has(String(id));
-    const gone = (old: VorodeCourse) => (active && isGone(old) ? { ...old, Active: '0' } : old);
+    const moved = new Set(areAllPlaces ? rows.map(({ id }) => String(id)) : []);
+    const isGone = (id: string) => (active && !active.has(id)) || moved.has(id);
+    const gone = (old: VorodeCourse) => (isGone(String(old.id)) ? { ...old, Active: '0' } : old);
     await this.courses.merge(rows, { join, gone }, owner);
     for (const place of outdated) await this.downloads.discard(place);
   }
