@@ -179,6 +179,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** Loads the path anew, and does what follows from it. */
   protected async load(): Promise<void> {
+    if (this.destroyRef.destroyed) return; // went elsewhere while a step was reported or downloaded
     Helpers.setLoading(true);
     try {
       const isShown = await this.showLatest(this.paths.load(this.mainLPId), async () => {
