@@ -1,16 +1,6 @@
 import { DestroyRef, inject, injectAsync, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import {
-  catchError,
-  combineLatest,
-  firstValueFrom,
-  type Observable,
-  of,
-  shareReplay,
-  switchMap,
-  take,
-  tap,
-} from 'rxjs';
+import { catchError, combineLatest, firstValueFrom, type Observable, of, tap } from 'rxjs';
 import { AppBase } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { Helpers } from '../../helpers';
@@ -98,15 +88,15 @@ export class CoursePath {
     if (!pathIds.length) return this.shown.set(undefined);
 
     Helpers.setLoading(true);
+    const unreported = new Set(pathIds);
     try {
-      const list = this.getList().pipe(shareReplay(1));
-      const steps = list.pipe(
-        take(1),
-        switchMap(() => combineLatest(pathIds.map((id) => this.getSteps(id)))),
-      );
-      await showEach(combineLatest([list, steps]), ([list, steps]) => {
-        // Reports its step, also when she has gone on to another item meanwhile.
+      const answers = combineLatest([this.getList(), ...pathIds.map((id) => this.getSteps(id))]);
+      await showEach(answers, ([list, ...steps]) => {
         const panels = pathIds.map((id, index) => this.panelOf(id, list, steps[index], item, kind));
+        // Each path hears of it once, also when she has gone on to another item meanwhile.
+        for (const { nextLPNo, pathId } of panels)
+          if (nextLPNo && kind === 'VORODEING' && unreported.delete(String(pathId)))
+            this.reportStep(pathId, item.id);
         if (turn !== this.turns) return;
         const around = panels.filter(({ currentStepNo, steps }) => currentStepNo >= 0 || !steps.length);
         this.mustEnroll.set(!!launchedFromLP && !!around.length && !around.some(({ isJoined }) => isJoined));
@@ -177,7 +167,6 @@ export class CoursePath {
       currentStepNo >= 0 &&
       sameId(stepItem, item.id) &&
       checkIfStepAlreadyCompleted(step!.CONDITION, comparable(reached), comparable(detail?.FeedBack));
-    if (isMet && kind === 'VORODEING') this.reportStep(pathId, item.id);
     return {
       ...walked,
       pathId,
