@@ -18,6 +18,8 @@ test('a learner looks back on a course and goes on along the learning path', asy
 
   await path.getByRole('button', { name: 'Next step' }).click();
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('Cold chain: from delivery to plate');
+  await page.reload();
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Cold chain: from delivery to plate');
   await expect(path).toContainText('To open the next step, complete this course.');
   await expect(page.getByRole('button', { name: 'Certificate' })).toBeDisabled();
 

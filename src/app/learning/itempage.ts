@@ -1,9 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, inject, input, output, type TemplateRef } from '@angular/core';
+import { Component, inject, input, type TemplateRef } from '@angular/core';
 import type { Id } from './courses/course';
 import { CoursePath } from './path/coursepath';
 import { PathPanel } from './path/pathpanel';
-import type { OpenStep, PathStep } from './path/pathsteps';
+import type { OpenStep } from './path/pathsteps';
 
 /**
  * The page of a course or assessment: its sheets, the learning path beside them, and on phones a bar with the main
@@ -24,7 +24,6 @@ import type { OpenStep, PathStep } from './path/pathsteps';
           [path]="path.panel()"
           [language]="language()"
           [launchedFromLP]="launchedFromLP()"
-          (stepChosen)="stepChosen.emit($event)"
         ></aside>
       }
     </div>
@@ -50,8 +49,6 @@ export class ItemPage {
   readonly launchedFromLP = input.required<Id | null>();
   /** The main button. */
   readonly wayIn = input.required<TemplateRef<unknown>>();
-  /** The learner wants another step of the path in the place of this one. */
-  readonly stepChosen = output<PathStep>();
 
   protected readonly path = inject(CoursePath);
 }

@@ -59,7 +59,6 @@ export class CoursePath {
   );
   private readonly shown = signal<CoursePathPanel | undefined>(undefined);
   private readonly mustEnroll = signal(false);
-  private itemId: Id = '';
   private turns = 0;
 
   readonly panel = this.shown.asReadonly();
@@ -79,11 +78,6 @@ export class CoursePath {
   ): Promise<void> {
     const turn = ++this.turns;
     const pathIds = idsIn(launchedFromLP || item.LearningPathIDs);
-    if (!sameId(item.id, this.itemId)) {
-      this.itemId = item.id;
-      this.shown.set(undefined);
-      this.mustEnroll.set(false);
-    }
     this.isAwaited.set(!!pathIds.length);
     if (!pathIds.length) return this.shown.set(undefined);
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { AppBaseComponent } from '../../appbase';
 import { shownDay } from '../dates';
 import { MultilingualModule } from '../../appservices/multilingual';
@@ -9,7 +9,7 @@ import type { CoursePathPanel } from './coursepath';
 import { PhoneList } from '../offline/phonelist';
 import { CourseWay } from './courseway';
 import { stepScreens } from '../modules';
-import { type OpenStep, type PathStep, placeOfStep, type StepClass } from './pathsteps';
+import { type OpenStep, placeOfStep, type StepClass } from './pathsteps';
 import { kindOfStep } from './stepkind';
 
 const BOXES: Readonly<Record<StepClass, string>> = {
@@ -46,10 +46,8 @@ export class PathPanel extends AppBaseComponent {
   readonly path = input.required<CoursePathPanel | undefined>();
   readonly language = input.required<string>();
   readonly launchedFromLP = input.required<Id | null>();
-  /** What is open: another step of this kind takes its place. */
+  /** What is open. */
   readonly kind = input<OpenStep>('VORODEING');
-  /** The learner wants to see a step of that kind. */
-  readonly stepChosen = output<PathStep>();
 
   private readonly phoneList = inject(PhoneList);
   private readonly way = inject(CourseWay);
@@ -106,11 +104,11 @@ export class PathPanel extends AppBaseComponent {
     const { _commonService, _encryptedStorage, _navigation } = this._base;
     if (!_commonService.isOnLine())
       void this.phoneList.markForPercentage(step.LP_CATEGORYID, step.LP_COURSEID);
-    if (step.LP_STEP === this.kind()) return this.stepChosen.emit(step);
     _commonService.isContinueLoading = true;
     const token = (id: Id) => _encryptedStorage.encrypt(id);
     const place = placeOfStep(step.LP_STEP, step, this.way.pathScreen, token);
-    void _navigation.navigate(place, null, null, step.LP_STEP === 'TMS');
+    // A step of another kind opens as from outside: without a trail.
+    void _navigation.navigate(place, null, null, [this.kind(), 'TMS'].includes(step.LP_STEP));
   }
 
   protected backtoLearningPath(): void {

@@ -23,7 +23,6 @@ import { latestAnswers } from '../../../../learning/offline/newest';
 import { CoursePath } from '../../../../learning/path/coursepath';
 import { CourseWay } from '../../../../learning/path/courseway';
 import { LearningPathService } from '../../../../learning/path/learningpathservice';
-import type { PathStep } from '../../../../learning/path/pathsteps';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
 import { DialogService } from '../../../../learning/quiz/dialogservice';
@@ -71,8 +70,8 @@ export class AssessDetailsComponent extends AppBaseComponent {
   private readonly place = viewChild.required('player', { read: ViewContainerRef });
   private readonly rewards = viewChild.required(Rewards);
 
-  private readonly topicId = signal<Id>(this.idInAddress('topicID'));
-  private readonly assementId = signal<Id>(this.idInAddress('assessID'));
+  private readonly topicId = this.idInAddress('topicID');
+  private readonly assementId = this.idInAddress('assessID');
   private readonly row = signal<AssessmentRow | undefined>(undefined);
   protected readonly state = signal<'loading' | 'ready' | 'denied' | 'failed'>('loading');
   /** A launch is under way, or the quiz is open. */
@@ -111,7 +110,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
 
   /** Brings the screen up to date, and the lists with it. Gives nothing when that did not work. */
   protected async getAssessmentDetails(): Promise<AssessmentRow | undefined> {
-    const [topicId, id] = [this.topicId(), this.assementId()];
+    const [topicId, id] = [this.topicId, this.assementId];
     try {
       return await this.showLatest(this.find(id), (rows) => {
         const found = rows.filter((one) => sameId(one.id, id));
@@ -201,16 +200,6 @@ export class AssessDetailsComponent extends AppBaseComponent {
     );
   }
 
-  /** The next assessment of the learning path takes the place of this one. */
-  protected showAssessment({ LP_CATEGORYID, LP_COURSEID }: PathStep): void {
-    this.topicId.set(LP_CATEGORYID);
-    this.assementId.set(LP_COURSEID);
-    this.row.set(undefined);
-    this.certificate.waitFrom();
-    this.state.set('loading');
-    void this.getAssessmentDetails();
-  }
-
   protected homePage(): void {
     void this._base._navigation.navigate(['/index']);
   }
@@ -246,7 +235,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
         : { title: 'ASSESS', module: 'assess' };
     // Without its assessment the page is a stop all the same: the way back leads to the list.
     const { name = 'ASSESSMENTDETAILS' } = this.row() ?? {};
-    return [{ ...place, label: name, address: addressOfScreen(this.route), id: this.assementId() }];
+    return [{ ...place, label: name, address: addressOfScreen(this.route), id: this.assementId }];
   }
 
   private say(kind: 'success' | 'error', key: string, values?: object): void {

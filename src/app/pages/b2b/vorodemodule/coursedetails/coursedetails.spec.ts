@@ -1,6 +1,6 @@
 import { type Provider, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { provideRouter, Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { EMPTY, of } from 'rxjs';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -141,8 +141,7 @@ it('shows a refusal, a failure with a way on, and a course of which hardly anyth
   expect(page.querySelector('h1')).not.toBeNull();
 });
 
-it('keeps two courses apart that follow each other on the screen', async () => {
-  let answerFirst: (reply: unknown) => void = () => undefined;
+it('has the certificate made once, and opens the next course of the path under its own address', async () => {
   server.answers.set('GET v1/LearningPath/Assigned', [
     { REF_LP_ID: 21, LearningPath_Name: 'First 90 days', percentage: 50 },
   ]);
@@ -152,30 +151,18 @@ it('keeps two courses apart that follow each other on the screen', async () => {
     details({ LearningPathIDs: '20, 21', courseStatus: 'Completed', IsCertificate: true, Score: 90 }),
   );
   server.answers.set('POST Admin/V2/CertificateFile/CertificateUrl', '/c.pdf');
-  const { harness, page, screen } = await open();
+  const { page, screen } = await open();
   await vi.waitFor(() => expect(button(page, 'NEXTSTEP')).toBeTruthy());
-
-  // A refresh of the first course is still under way when the second one opens.
-  server.answers.set('GET v1/courses/Details', (call: URL) =>
-    call.searchParams.get('CourseID') === '302'
-      ? { courses: [courseRow(302, { courseStatus: 'Completed', IsCertificate: true })] }
-      : new Promise((answer) => (answerFirst = answer)),
-  );
-  const late = screen.getCourseDetails();
-  button(page, 'NEXTSTEP').click();
-  await vi.waitFor(() => expect(page.querySelector('h1')?.textContent).toBe('Course 302'));
-  answerFirst(details({ Score: 90 }));
-  await late;
-  await harness.fixture.whenStable();
-
-  expect(page.querySelector('h1')?.textContent).toBe('Course 302');
-  expect(page.querySelector('.facts')).toBeNull();
-  // Each of them gives a certificate, once.
   await screen.getCourseDetails();
   expect(server.bodies('POST Admin/V2/CertificateFile/CertificateUrl')).toMatchObject([
     { ModuleID: 301, ModuleScore: '90' },
-    { ModuleID: 302, ModuleScore: '0' },
   ]);
+
+  button(page, 'NEXTSTEP').click();
+  const router = TestBed.inject(Router);
+  await vi.waitFor(() => expect(router.url).toMatch(/^\/b2b\/vorode\/courses\/.+\/details\//));
+  const [token] = router.url.split('/').slice(-1);
+  expect(TestBed.inject(EncryptedStorage).decrypt(decodeURIComponent(token))).toBe('302');
 });
 
 it('shows what a course has left behind as soon as it closes, and the test that it opens', async () => {

@@ -39,7 +39,6 @@ import { CourseWay } from '../../../../learning/path/courseway';
 import { CourseTests } from './coursetests';
 import { certificateFields, hasPackage, viewOf } from './courseview';
 import { today } from '../../../../learning/today';
-import type { PathStep } from '../../../../learning/path/pathsteps';
 import { RelatedItems } from './relateditems';
 import { UnsentResults } from './unsentresults';
 import { Rewards } from '../../../../learning/extras/rewards';
@@ -88,8 +87,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   private readonly rewards = viewChild.required(Rewards);
   private readonly tests = viewChild(CourseTests);
 
-  readonly topicId = signal<Id>(this.idInAddress('topicID'));
-  readonly courseId = signal<Id>(this.idInAddress('courseID'));
+  private readonly topicId = this.idInAddress('topicID');
+  protected readonly courseId = this.idInAddress('courseID');
   readonly data = signal<readonly VorodeCourse[]>([]);
   readonly pdfURL = signal('');
 
@@ -144,7 +143,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   getCourseDetails(): Promise<void> {
-    return this.load(this.source.find(this.topicId(), this.courseId()));
+    return this.load(this.source.find(this.topicId, this.courseId));
   }
 
   private async load(course: Observable<FoundCourse>): Promise<void> {
@@ -179,7 +178,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   getObjectLastActionDetails(): Promise<void> {
-    return this.load(this.source.afterLaunch(this.topicId(), this.courseId()));
+    return this.load(this.source.afterLaunch(this.topicId, this.courseId));
   }
 
   async updateCourseDetails(): Promise<'success'> {
@@ -241,19 +240,6 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     void this.certificate.showCertificate(certificateFields(course, this.phoneList.isInUse));
   }
 
-  /** The next course of the learning path takes the place of this one. */
-  protected showCourse({ LP_CATEGORYID, LP_COURSEID }: PathStep): void {
-    this.launch.release(this);
-    this.topicId.set(LP_CATEGORYID);
-    this.courseId.set(LP_COURSEID);
-    this.data.set([]);
-    this.competencies.set([]);
-    this.certificate.waitFrom();
-    this.state.set('loading');
-    this.way.rememberCourse(LP_COURSEID);
-    void this.getCourseDetails();
-  }
-
   /** To the courses of a topic. */
   goback(topicId: Id): void {
     const { _commonService, _navigation } = this._base;
@@ -281,8 +267,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     await _commonService.isAppInitialized();
     _commonService.closeModalBackDrop();
     Helpers.block('.bg_global', false);
-    if (this.courseId()) this.way.rememberCourse(this.courseId());
-    if (addressHolds('prerequisite')) this.way.rememberPrerequisite(this.courseId());
+    if (this.courseId) this.way.rememberCourse(this.courseId);
+    if (addressHolds('prerequisite')) this.way.rememberPrerequisite(this.courseId);
     await this.getCourseDetails();
   }
 
@@ -318,7 +304,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
         : { title: 'VORODE', module: 'vorode' };
     // Without its course the page is a stop all the same: the way back leads to the list.
     const { name = 'COURSEDETAILS' } = this.data()[0] ?? {};
-    return [{ ...place, label: name, address: addressOfScreen(this.route), id: this.courseId() }];
+    return [{ ...place, label: name, address: addressOfScreen(this.route), id: this.courseId }];
   }
 
   private logNavigation(page: string): void {
