@@ -381,7 +381,7 @@ export class QuizAttempt {
   }
 }
 
-/** Whether the server has heard nothing, or was not heard. A service worker says 504 then. */
+/** Whether the server has heard nothing, or was not heard. Gateways answer with a 504 in the place of a silent one. */
 export const isNetwork = (failure: unknown): boolean =>
   failure instanceof TimeoutError ||
   (failure instanceof HttpErrorResponse && [0, 504].includes(failure.status));
