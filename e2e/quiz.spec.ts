@@ -186,9 +186,9 @@ test('what a phone submits off line counts once the network is back, and the pag
   await page.getByRole('button', { name: 'Start assessment' }).click();
   const player = page.locator('dialog.quiz');
   await player.getByRole('button', { name: 'Start' }).click();
+  await expect(player.getByRole('timer')).toBeVisible();
   await context.setOffline(true);
-  await page.getByRole('button', { name: 'OK' }).click(); // it is told that it is off line
-  await player.getByText('Nothing: they know').click();
+  await player.getByText('Nothing: they know').click(); // no dialog covers it while the clock runs
   await player.getByRole('button', { name: 'Review and submit' }).click();
   await player.getByRole('button', { name: 'Submit', exact: true }).click();
   await expect(player.getByRole('button', { name: 'Try again' })).toBeVisible();

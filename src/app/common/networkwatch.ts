@@ -16,6 +16,8 @@ export class NetworkWatch {
   /** For what screens show. */
   readonly isOffline = signal(true);
   previousStatus?: 'Online' | 'Offline';
+  /** While a test runs: it says itself what waits, and a dialog would cover it while its clock goes on. */
+  isQuiet = false;
 
   get isOnline(): boolean {
     return !untracked(this.isOffline);
@@ -33,9 +35,8 @@ export class NetworkWatch {
       this.isOffline.set(!isOnline);
       this.previousStatus = isOnline ? 'Online' : 'Offline';
       if (!isNews) return;
-      this.modal[isOnline ? 'success' : 'error'](
-        this.translate.instant(isOnline ? 'YOUAREONLINE' : 'YOUAREOFFLINE'),
-      );
+      const text = this.translate.instant(isOnline ? 'YOUAREONLINE' : 'YOUAREOFFLINE');
+      if (!this.isQuiet) this.modal[isOnline ? 'success' : 'error'](text);
       this.events.publish(isOnline ? 'network:online' : 'network:offline');
       announce(isOnline ? 'sync VorodeLocal Data' : 'Internet Off');
     });

@@ -24,6 +24,7 @@ import { EventCodes } from '../../appservices/logging/eventcodes';
 import { PageCodes } from '../../appservices/logging/pagecodes';
 import { AppBaseComponent } from '../../appbase';
 import { enAppSession } from '../../appsessionobjects/enappsession';
+import { NetworkWatch } from '../../common/networkwatch';
 import { Icon } from '../../icon';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { ListState } from '../../shared/liststate/liststate';
@@ -158,10 +159,15 @@ export class QuizScreen extends AppBaseComponent {
       removeEventListener('beforeunload', ask);
       release();
     });
+    const network = inject(NetworkWatch);
+    const hold = (isRunning: boolean) => {
+      SessionTimeoutService.hold(isRunning);
+      network.isQuiet = isRunning;
+    };
     effect((onCleanup) => {
       if (!this.isRunning()) return;
-      SessionTimeoutService.hold(true);
-      onCleanup(() => SessionTimeoutService.hold(false));
+      hold(true);
+      onCleanup(() => hold(false));
     });
     effect(() => {
       const { assessmentID, courseID } = this.played();
