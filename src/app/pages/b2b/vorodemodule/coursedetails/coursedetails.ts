@@ -21,7 +21,7 @@ import { type CourseCompetencyRow, type Id, type VorodeCourse } from '../../../.
 import { CourseLaunch } from '../../../../learning/launch/courselaunch';
 import type { LaunchHost } from '../../../../learning/launch/launchitem';
 import { EnrollCourseService } from '../../../../learning/courses/enrollcourse';
-import { latestAnswers, soon } from '../../../../learning/offline/newest';
+import { latestAnswers } from '../../../../learning/offline/newest';
 import { PhoneList } from '../../../../learning/offline/phonelist';
 import { isCatalogueAddress } from '../../../../learning/courses/vorodeshareddata';
 import { CourseCart } from '../../../../learning/extras/coursecart';
@@ -183,8 +183,9 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   async updateCourseDetails(): Promise<'success'> {
     const isOnLine = this._base._commonService.isOnLine();
-    if (this.phoneList.isInUse && isOnLine) await soon(this.phoneList.synchronise());
-    await this.getCourseDetails();
+    // The server can only tell what it has. Until then the phone's own row shows what she has just done.
+    const sent = this.phoneList.isInUse && isOnLine ? this.phoneList.synchronise() : undefined;
+    await this.load(this.source.find(this.topicId, this.courseId, sent));
     if (!isOnLine && !isCatalogueAddress()) {
       this.say('error', 'Latest_data_will_be_reflected_once_you_are_connected_to_Internet');
     }

@@ -33,11 +33,11 @@ export class CourseSource {
   private readonly _vorodeSharedDataService = inject(VorodeSharedDataService);
   private readonly phoneList = inject(PhoneList);
 
-  /** Fails when neither the server nor the phone has an answer. */
-  find(topicId: Id, courseId: Id): Observable<FoundCourse> {
+  /** Fails when neither the server nor the phone has an answer. A phone asks the server once it has `sent` what waits. */
+  find(topicId: Id, courseId: Id, sent?: Promise<unknown>): Observable<FoundCourse> {
     // The address was damaged on its way.
     if (!courseId) return of({ rows: [] });
-    const answers = this.phoneList.isInUse ? this.onPhone(courseId) : from(this.onServer(courseId));
+    const answers = this.phoneList.isInUse ? this.onPhone(courseId, sent) : from(this.onServer(courseId));
     return answers.pipe(
       map(({ courses, competency }) => {
         const found = courses.filter(({ id }) => sameId(id, courseId));
@@ -72,7 +72,7 @@ export class CourseSource {
     return { courses, competency: rowsOf<CourseCompetencyRow>(reply.competency) };
   }
 
-  private onPhone(courseId: Id): Observable<Answer> {
+  private onPhone(courseId: Id, sent?: Promise<unknown>): Observable<Answer> {
     const stored = async (): Promise<Answer> => {
       const { courses } = (this._vorodeSharedDataService.data = await this.phoneList.stored());
       // A course of the catalogue is not in the phone's list.
@@ -82,6 +82,7 @@ export class CourseSource {
     };
     const update = async () => {
       if (!this.base._commonService.isOnLine()) throw new Error('There is no connection');
+      await sent;
       const { courses = [], competency } = await this.phoneList.update(courseId);
       this.phoneList.synchronise().catch(() => undefined);
       const own = await stored().catch(() => ({ courses }));
