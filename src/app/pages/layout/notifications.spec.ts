@@ -3,6 +3,7 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { delay, type Observable, of } from 'rxjs';
+import { provideDevice } from '../../../device';
 import { AppBase } from '../../appbase';
 import { MultiTenancy } from '../../appservices/multitenancy';
 import { badgeText, type NotificationItem } from './notification';
@@ -62,6 +63,7 @@ describe('the notification panel', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
+        provideDevice(),
         { provide: AppBase, useValue: base },
         { provide: MultiTenancy, useValue: { isCompleteVersion: 'yes' } },
         { provide: NotificationService, useValue: server },

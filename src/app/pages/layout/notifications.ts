@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   Injector,
@@ -12,6 +13,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, type Observable, type Subscription } from 'rxjs';
+import { Network } from '../../../device';
 import { AppBase } from '../../appbase';
 import { EventCodes } from '../../appservices/logging/eventcodes';
 import { PageCodes } from '../../appservices/logging/pagecodes';
@@ -68,7 +70,13 @@ export class NotificationsComponent {
   constructor() {
     // On the bell may still stand what the last learner had.
     this._notification.badge.set('');
-    if (inject(MultiTenancy).isCompleteVersion === 'yes') void this.start();
+    if (inject(MultiTenancy).isCompleteVersion !== 'yes') return;
+    void this.start();
+    // A phone may have been started without one.
+    const unwatch = inject(Network).onChange((change) => {
+      if (change === 'returned' && !this.countAndCategory().length) this.getNotificationCount();
+    });
+    inject(DestroyRef).onDestroy(unwatch);
   }
 
   getNotificationCount(): void {
