@@ -1,6 +1,6 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { from, type Observable } from 'rxjs';
 import { AppBase } from '../../appbase';
 import { kept } from '../../appsessionobjects/kept';
 import { Helpers } from '../../helpers';
@@ -27,11 +27,14 @@ export class PhoneList {
     return isPhone && !isCatalogueAddress() && kept.get('AssingedCourse') !== 'false';
   }
 
-  /** Topics and courses, brought up to date where there is a connection. Rejects when the phone has none yet. */
-  async load(): Promise<CoursePayload> {
-    const courses = await this.courses();
-    if (!this.base._commonService.isOnLine()) return this.prepared(await courses.list());
-    return this.prepared(await firstValueFrom(newest(courses.getfirttimeVorodeData(), () => courses.list())));
+  /**
+   * Topics and courses, brought up to date where there is a connection: on a slow one that comes after what the phone has.
+   * Fails when the phone has none yet.
+   */
+  load(): Observable<CoursePayload> {
+    if (!this.base._commonService.isOnLine()) return from(this.stored());
+    const update = async () => this.prepared(await (await this.courses()).getfirttimeVorodeData());
+    return newest(update(), () => this.stored());
   }
 
   /** What the server says of one course, whose it may be. The phone's list learns it too. */

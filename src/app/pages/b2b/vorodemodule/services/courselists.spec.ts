@@ -48,7 +48,8 @@ beforeEach(() => {
         provide: OfflineVorodeSharedDataService,
         useValue: {
           list: () => Promise.resolve(file),
-          getfirttimeVorodeData: () => Promise.reject(new Error('No answer')),
+          getfirttimeVorodeData: () =>
+            new Promise((tell) => setTimeout(() => tell({ ...reply, courses: list(2) }), 4000)),
         },
       },
       { provide: PhoneUploads, useValue: { waiting: () => Promise.resolve(1) } },
@@ -123,12 +124,15 @@ it('asks anew when the learner takes the app up the next day', async () => {
   await vi.waitFor(() => expect(shared.data?.courses.length).toBe(3));
 });
 
-it('shows what a phone keeps for this learner when the server is out of reach', async () => {
+it('shows what a phone keeps for this learner while the server is slow, and then what it says', async () => {
+  vi.useFakeTimers();
   file = { topics: [], courses: list(1) };
   lists.open();
-  await vi.waitFor(() => expect(lists.showSyncbtn()).toBe(true));
-  await ended();
-  expect(lists.data()?.courses.map(({ id }) => id)).toEqual([1]);
+  await vi.advanceTimersByTimeAsync(3000);
+  await vi.waitFor(() => expect([lists.state(), lists.showSyncbtn()]).toEqual(['ready', true]));
+  expect(shared.data?.courses).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(shared.data?.courses).toHaveLength(2);
 });
 
 it('adds further courses of the catalogue once, and offers more only after a full page', async () => {

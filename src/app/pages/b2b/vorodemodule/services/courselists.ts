@@ -46,12 +46,11 @@ export class CourseLists extends ItemLists<CoursePayload> {
     if (this.isReady(topics.length > 1 && courses.length > 1)) return;
     if (this.phone.isInUse) {
       this.fetch(
-        async () => {
-          const list = await this.phone.load();
+        () => this.phone.load(),
+        (list) => {
           void this.phone.hasUnsentResults().then((isWaiting) => this.unsent.set(isWaiting));
           return list;
         },
-        (list) => list,
       );
       return;
     }
@@ -92,8 +91,6 @@ export class CourseLists extends ItemLists<CoursePayload> {
 
   /** Sends what waits on the phone and gets what is new. */
   async SyncedAlldata(): Promise<void> {
-    if ((await this.phone.sendNow()) === undefined) return;
-    this.source.data = undefined;
-    this.open();
+    if ((await this.phone.sendNow()) !== undefined) this.renew();
   }
 }
