@@ -81,7 +81,8 @@ export class CoursePath {
     this.isAwaited.set(!!pathIds.length);
     if (!pathIds.length) return this.shown.set(undefined);
 
-    Helpers.setLoading(true);
+    // The item itself may have come late, when she was elsewhere already.
+    if (!this.life.destroyed) Helpers.setLoading(true);
     const unreported = new Set(pathIds);
     try {
       const answers = combineLatest([this.getList(), ...pathIds.map((id) => this.getSteps(id))]);
