@@ -161,6 +161,21 @@ it('goes on in a full storage, too', async () => {
   expect([received.at(-1), leftRecords(localStorage)]).toEqual(['31', []]);
 });
 
+it('sends nothing in the name of who signs in on the same phone meanwhile', async () => {
+  for (const id of ['31', '32']) {
+    localStorage.setItem('UserKeyValues', attempt(id));
+    setRecordAside(localStorage);
+  }
+  const { attempts, received } = signedIn(() => {
+    const store = TestBed.inject(AppBase)._encryptedStorage;
+    store.set(enAppSession.UserCode, 'amara');
+    store.set(enAppSession.UserAccountID, '5102');
+    return true;
+  });
+  await attempts.sendAttempts();
+  expect([received, leftRecords(localStorage)]).toEqual([['31'], [attempt('32')]]);
+});
+
 it('asks where the learner stands once a record has had to wait', async () => {
   const opened = { communicationid: 31, lesson_location: 'page 1', suspend_data: '' };
   resumeNewest(localStorage, new ScormAttempt(), opened);

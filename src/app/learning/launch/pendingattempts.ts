@@ -194,6 +194,7 @@ export class PendingAttempts {
     const { userCode: _, userId: _id, isFirstTime, ...request } = JSON.parse(text) as WatchedRecord;
     try {
       const TotalAccessTime = isFirstTime ? await this.furthest(request) : request.TotalAccessTime;
+      if (!this.watched().includes(text)) return true; // somebody else has signed in
       await firstValueFrom(this._vorodeSharedDataService.setStatus({ ...request, TotalAccessTime }));
     } catch (error) {
       this._base._globalErrorHandler.logError(
@@ -219,8 +220,8 @@ export class PendingAttempts {
   }
 
   private async deliver(text: string): Promise<Refused | undefined> {
-    // A course that still runs may have sent this text itself or replaced it.
-    if (!leftRecords(keptRecords).includes(text)) return undefined;
+    // A course that still runs may have sent this text itself or replaced it, or somebody else has signed in.
+    if (!this.left().includes(text)) return undefined;
     const attempt = JSON.parse(text) as Attempt;
     const courseId = String(attempt.courseID ?? kept.get('courseId'));
     // An answer that comes after the learner has been told to wait counts all the same.
@@ -249,8 +250,10 @@ export class PendingAttempts {
 
   /** Since a record began to wait, the learner may have gone on elsewhere. What has just been written is the newest. */
   private async toSend(text: string, courseId: string): Promise<Attempt> {
+    // Before the server is asked: somebody else may have signed in when it answers.
+    const userCode = this.session(enAppSession.UserCode);
     const record = JSON.parse(await this.newestOf(text, courseId)) as Attempt;
-    return record.userCode ? { ...record, userCode: this.session(enAppSession.UserCode) } : record;
+    return record.userCode ? { ...record, userCode } : record;
   }
 
   private async newestOf(text: string, courseId: string): Promise<string> {
