@@ -4,6 +4,9 @@ import { Network } from '../../device';
 import { Events } from '../appservices/events';
 import { ModalService } from '../appservices/modal';
 
+/** Announced when the server may say something else now: open screens are out of date. */
+export const NEWS = 'sync VorodeLocal Data';
+
 /** Whether there is a network, and what a phone's learner hears when that changes. */
 @Service()
 export class NetworkWatch {
@@ -38,7 +41,7 @@ export class NetworkWatch {
       const text = this.translate.instant(isOnline ? 'YOUAREONLINE' : 'YOUAREOFFLINE');
       if (!this.isQuiet) this.modal[isOnline ? 'success' : 'error'](text);
       this.events.publish(isOnline ? 'network:online' : 'network:offline');
-      announce(isOnline ? 'sync VorodeLocal Data' : 'Internet Off');
+      announce(isOnline ? NEWS : 'Internet Off');
     });
   }
 }

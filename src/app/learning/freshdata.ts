@@ -2,10 +2,8 @@ import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent, merge, pairwise, switchMap, timestamp } from 'rxjs';
 import { CommonService } from '../common/common';
+import { NEWS } from '../common/networkwatch';
 import { PhoneList } from './offline/phonelist';
-
-/** Announced when the server may say something else now: open screens are out of date. */
-export const NEWS = 'sync VorodeLocal Data';
 
 const AWAY_MS = 10 * 60_000;
 

@@ -13,7 +13,7 @@ import { hhmmssTOsec } from '../../../wire/times';
 import { AppBase } from '../../appbase';
 import { enAppSession, type SessionKey } from '../../appsessionobjects/enappsession';
 import { kept, keptRecords } from '../../appsessionobjects/kept';
-import { NEWS } from '../freshdata';
+import { NEWS } from '../../common/networkwatch';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { isDone } from '../courses/coursestatus';

@@ -11,6 +11,7 @@ import { LastWork } from '../../appservices/lastwork';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { CommonService } from '../../common/common';
+import { NEWS } from '../../common/networkwatch';
 import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { LateWork } from '../latework';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
@@ -111,7 +112,7 @@ export class PhoneUploads {
   private async sendLate(): Promise<boolean> {
     if (!this.left) return false;
     const left = await this.syncVorodeLocalData();
-    if (!left) this.common.eventParam('sync VorodeLocal Data');
+    if (!left) this.common.eventParam(NEWS);
     return left > 0;
   }
 

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { ModalService } from '../../appservices/modal';
 import { CommonService } from '../../common/common';
+import { NEWS } from '../../common/networkwatch';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
 import { LateWork } from '../latework';
 import { RefusedResults } from '../offline/refusedresults';
@@ -47,7 +48,7 @@ export class LateSubmissions {
         }
         if (!isWaiting()) continue;
         store.forget(place);
-        this.common.eventParam('sync VorodeLocal Data');
+        this.common.eventParam(NEWS);
       } catch (failure) {
         console.error(failure);
       }

@@ -18,6 +18,7 @@ import { MultiTenancy } from '../../appservices/multitenancy';
 import { UserSessionService } from '../../appservices/usersession';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
+import { NEWS } from '../../common/networkwatch';
 import { AppGuard } from '../../auth/guards';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
@@ -129,7 +130,7 @@ export class AccountMenu {
     this.closed.emit();
     this.showSyncbtn.set((await this.phoneList.sendNow()) !== 0);
     // The open page may say that something waits.
-    this._base._commonService.eventParam('sync VorodeLocal Data');
+    this._base._commonService.eventParam(NEWS);
   }
 
   protected askToClear(): void {

@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { type Observable, of, Subject, throwError } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { CommonService } from '../../../../common/common';
-import { NEWS } from '../../../../learning/freshdata';
+import { NEWS } from '../../../../common/networkwatch';
 import type { CoursePayload } from '../../../../learning/courses/course';
 import { PendingAttempts } from '../../../../learning/launch/pendingattempts';
 import { CourseFilters } from './coursefilters';
