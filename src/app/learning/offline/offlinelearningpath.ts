@@ -82,9 +82,10 @@ export class OfflinvOrodeingPathService {
 
   /**
    * The learning path with its steps, brought up to date where the network works: on a slow one that comes after what the
-   * phone has. Undefined when the learner may not see it; fails when neither server nor phone can tell.
+   * phone has. Undefined when the learner may not see it; fails when neither server nor phone can tell. The server is asked
+   * once it has been `sent` what waits.
    */
-  sycronizationLPDetails(pathId: Id): Observable<PhonePath | undefined> {
+  sycronizationLPDetails(pathId: Id, sent?: Promise<unknown>): Observable<PhonePath | undefined> {
     const owner = this.paths.owner();
     const stored = async () => {
       const path = (await this.paths.own(owner)).find((one) => sameId(one.Ref_LearningPath_ID, pathId));
@@ -93,6 +94,7 @@ export class OfflinvOrodeingPathService {
     };
     const update = async () => {
       if (!this.common.isOnLine()) throw new Error('There is no connection');
+      await sent;
       const query = queryOf({ Domain_ID: owner.domain, LearningPathID: pathId });
       const request = this.api.get(ApiConstant.learningpath.getLPWithCourseDetails + query);
       const reply = await this.paths.ask(request, owner);

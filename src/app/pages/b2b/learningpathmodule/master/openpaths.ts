@@ -7,14 +7,13 @@ import {
   map,
   type Observable,
   of,
-  switchMap,
   takeWhile,
   tap,
 } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import type { Id } from '../../../../learning/courses/course';
-import { showEach, soon } from '../../../../learning/offline/newest';
+import { showEach } from '../../../../learning/offline/newest';
 import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import { PhoneUploads } from '../../../../learning/offline/phoneuploads';
 import type { MasterLearningPath } from '../../../../learning/path/learningpath';
@@ -50,9 +49,8 @@ export class OpenPaths {
   /** Loads all of them anew, as long as the learner is here. */
   load(pathId: Id): Observable<unknown> {
     // The server can only count what it has.
-    const sent = this.isMobile && this.main() ? soon(this.uploads.syncVorodeLocalData()) : of(0);
-    return from(sent).pipe(
-      switchMap(() => combineLatest([this.fetch(pathId), ...this.fetchNested()])),
+    const sent = this.isMobile && this.main() ? this.uploads.syncVorodeLocalData() : undefined;
+    return combineLatest([this.fetch(pathId, sent), ...this.fetchNested(sent)]).pipe(
       takeWhile(() => !this.life.destroyed),
       tap(([path, ...nested]) => {
         this.main.set(path);
@@ -87,17 +85,17 @@ export class OpenPaths {
   }
 
   /** Those that don't come stay as they are. */
-  private fetchNested(): Observable<readonly [string, ReadPath]>[] {
+  private fetchNested(sent?: Promise<unknown>): Observable<readonly [string, ReadPath]>[] {
     return [...this.nested()].map(([id, known]) =>
-      this.fetch(id).pipe(
+      this.fetch(id, sent).pipe(
         catchError(() => of(known)),
         map((path) => [id, path ?? known] as const),
       ),
     );
   }
 
-  private fetch(pathId: Id): Observable<ReadPath | undefined> {
-    const found = this.isMobile ? this.phone.sycronizationLPDetails(pathId) : from(this.ask(pathId));
+  private fetch(pathId: Id, sent?: Promise<unknown>): Observable<ReadPath | undefined> {
+    const found = this.isMobile ? this.phone.sycronizationLPDetails(pathId, sent) : from(this.ask(pathId));
     return found.pipe(
       map((path) => path && readablePath(path, this.base.session(enAppSession.DateFormatID))),
     );
