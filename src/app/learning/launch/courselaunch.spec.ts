@@ -191,10 +191,15 @@ it('hands out a file that nothing here can show, and opens no window while the s
   expect([reported(), windows.shown.length, said]).toEqual([['Completed'], 1, ['COURSEDIDNOTSTART']]);
 });
 
-it('calls a document done once the server listens again', async () => {
-  server.answers.delete('POST v1/courses/Status');
+it('calls a document done once the server listens again, though she has signed out meanwhile', async () => {
+  const signIn = (userCode: string) => TestBed.inject(EncryptedStorage).set(enAppSession.UserCode, userCode);
+  server.answers.set('POST v1/courses/Status', () => {
+    signIn('');
+    throw new Error('The server is busy');
+  });
   launch({ type: 'Single File Course', launchURL: 'a.example/plan.pdf' });
   await vi.advanceTimersByTimeAsync(1000);
+  signIn('nadia');
   server.answers.set('POST v1/courses/Status', true);
   await TestBed.inject(PendingAttempts).sendAttempts();
   await TestBed.inject(PendingAttempts).sendAttempts();

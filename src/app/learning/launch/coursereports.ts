@@ -18,10 +18,11 @@ export class CourseReports {
 
   /** Says whether the server has taken it. Otherwise it waits with the attempts. */
   async setCompletion(course: LaunchItem, startedAt = localMoment()): Promise<boolean> {
+    const { learner } = this; // she may have signed out when the answer comes
     const length = lengthOf(course);
     const request = this.statusOf(course, 'Completed', startedAt, length, length);
     const isTaken = await this.setStatus(request, 'setCompletion');
-    if (!isTaken) leaveWatched(keptRecords, JSON.stringify({ ...this.learner, ...request }));
+    if (!isTaken) leaveWatched(keptRecords, JSON.stringify({ ...learner, ...request }));
     return isTaken;
   }
 
