@@ -134,8 +134,8 @@ export class AssessDetailsComponent extends AppBaseComponent {
         'getAssessmentDetails',
         location.href,
       );
-      // What is there stays, although it may be old.
-      this.state.set('failed');
+      // What is there stays, although it may be old. A phone knows why, and asks again once it is on line.
+      if (!this.row() || this._base._commonService.isOnLine()) this.state.set('failed');
       return undefined;
     }
   }
@@ -154,7 +154,9 @@ export class AssessDetailsComponent extends AppBaseComponent {
   private async play(): Promise<true | void> {
     if (this.path.enrollForLearningPath() && !(await this.path.enroll(this.launchedFromLP ?? ''))) return;
     const row = await this.getAssessmentDetails();
-    if (!row) return this.say('error', 'SOMETHING_WENT_WRONG');
+    const isOnLine = this._base._commonService.isOnLine();
+    if (!row)
+      return this.say('error', isOnLine ? 'SOMETHING_WENT_WRONG' : 'Please_check_internet_connectivity');
     const { availability } = row;
     if (availability !== 'Launch') return this.say('error', 'SORRYASSESSMENTIS', { availability });
     if (!this.isStillShown()) return;
