@@ -1,7 +1,6 @@
 import { HttpParams } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { DeviceInfo } from '../../device';
 import { environment } from '../../environments/environment';
 import { guid } from '../../wire/random';

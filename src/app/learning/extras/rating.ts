@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import type { Observable } from 'rxjs';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import * as ApiConstant from '../../api/apiconstant';
 import { queryOf } from '../../api/queryof';
 import { AppBase, AppBaseService } from '../../appbase';

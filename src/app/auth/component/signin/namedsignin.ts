@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import type { Observable } from 'rxjs';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import type { LoginResponse } from '../../../model/loginresponse';
