@@ -196,8 +196,9 @@ export class PhoneUploads {
     return { rows, statuses, sessions };
   }
 
+  /** Nobody waits for them: a day off line leaves a thousand, and they change nothing that a screen shows. */
   private async sendLogs(): Promise<number> {
-    if (this.signer) await this.logging.setEventLogFromLocaljsonToServer().catch(() => undefined);
+    if (this.signer) this.logging.setEventLogFromLocaljsonToServer().catch(() => undefined);
     return 0;
   }
 
