@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { catchError, combineLatest, firstValueFrom, from, map, type Observable, of } from 'rxjs';
+import { catchError, combineLatest, firstValueFrom, from, map, type Observable, of, throwError } from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import {
   type CourseCompetencyRow,
@@ -48,11 +48,17 @@ export class CourseSource {
     );
   }
 
-  /** The same once the learner has left the course: what she did last, and what that has opened. */
-  afterLaunch(topicId: Id, courseId: Id): Observable<FoundCourse> {
+  /**
+   * The same once the learner has left the course: what she did last, and what that has opened. `shown` has to do where the
+   * server tells only the first.
+   */
+  afterLaunch(topicId: Id, courseId: Id, shown: readonly VorodeCourse[]): Observable<FoundCourse> {
     const request = this._vorodeSharedDataService.objectLastActionDetails(this.base.domainId, courseId);
     const asked = request.pipe(catchError(() => of([])));
-    return combineLatest([this.find(topicId, courseId), asked]).pipe(
+    const course = this.find(topicId, courseId).pipe(
+      catchError((error: unknown) => (shown.length ? of({ rows: shown }) : throwError(() => error))),
+    );
+    return combineLatest([course, asked]).pipe(
       map(([found, reply]) => {
         const [action] = rowsOf<ObjectLastActionRow>(reply);
         const rows = found.rows.map((course) => (action ? afterAction(course, action) : course));
