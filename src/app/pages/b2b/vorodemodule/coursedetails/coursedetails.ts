@@ -276,6 +276,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   /** Rebuilds the screen from the rows of its course. */
   private filterData(rows: readonly VorodeCourse[]): void {
     const [course] = rows;
+    // Whoever is in a test of a course that is withdrawn meanwhile can hand it in.
+    if (!course && this.tests()?.isPlaying()) return;
     const isNew = this.data()[0]?.IsEnrolled === 'NO' && course?.IsEnrolled !== 'NO';
     this.data.set(rows);
     this.state.set(course ? 'ready' : 'denied');
