@@ -8,6 +8,7 @@ it.each([
   ['Microlearning Course', 'https://cdn.example/c1', 'https://cdn.example/c1/start.html'],
   ['Audio Course', 'harbour.example/night.mp3', 'https://harbour.example/night.mp3'],
   ['Video Course', 'https://http://cdn.example/a.mp4', 'http://cdn.example/a.mp4'],
+  ['Video Course', 'https://cdn.example/a.mp4 ', 'https://cdn.example/a.mp4'],
   ['Video Course', 'https://a.example/?next=http://b.example', 'https://a.example/?next=http://b.example'],
   ['Single File Course', 'a.example/Plan #2, 50%.pdf', 'https://a.example/Plan%20%232,%2050%25.pdf'],
   ['Direct Linked Course', 'msteams://teams.example/l/7', 'msteams://teams.example/l/7'],

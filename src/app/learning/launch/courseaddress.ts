@@ -21,7 +21,7 @@ export function contentAddress(course: LaunchItem, { domainProtoCol, domainUrl }
   const { type, launchURL = '', courseStartFile = '' } = course;
   if (isPackage(course)) return `${processedUrl(domainUrl, launchURL)}/${courseStartFile}`;
   // Some are stored with the scheme written twice.
-  const address = launchURL.replace(/^(https?:\/\/)+(?=https?:\/\/)/i, '');
+  const address = launchURL.trim().replace(/^(https?:\/\/)+(?=https?:\/\/)/i, '');
   // The names of files stand in it as somebody has typed them.
   if (type === 'Single File Course' || isFilmOrSound(course)) return documentUrl(address, domainProtoCol);
   // A link may open another app, such as "msteams://…", but runs nothing here.
