@@ -132,11 +132,16 @@ export class RichAnswer {
       });
       editor.setHTML(this.text());
       editor.addEventListener('pathChange', () => this.path.set(editor.getPath()));
+      const shrinking = new WeakMap<HTMLImageElement, string>();
       editor.addEventListener('input', () => {
         const pictures = [...this.place().nativeElement.querySelectorAll('img')];
         const large = pictures.find(({ src }) => src.length > LARGE);
-        // What takes its place comes here too.
-        if (large) return void shrink(large).catch(() => large.remove());
+        if (large) {
+          // What takes its place comes here too, and so does whoever types on meanwhile.
+          if (shrinking.get(large) !== large.src) void shrink(large).catch(() => large.remove());
+          shrinking.set(large, large.src);
+          return;
+        }
         const count = charactersOf(this.place().nativeElement.textContent);
         this.written.emit({ text: count ? editor.getHTML() : '', count });
       });
