@@ -13,6 +13,7 @@ import { OpenDocument } from '../opendocument';
 import { isPackage } from './courseaddress';
 import { type InPagePlay, runTimeObject } from './inpageplay';
 import type { LaunchHost, LaunchItem } from './launchitem';
+import { guardStorage } from './storageguard';
 
 /** Above all that screens and menus register. */
 const BACK_PRIORITY = 9999;
@@ -90,6 +91,7 @@ export class PhoneCopies {
     const results: Promise<void>[] = [];
     const game = await this.paths.gameOf(item, (kept) => results.push(kept));
     const release = this.backButton.register(BACK_PRIORITY, leave);
+    const giveBack = guardStorage();
     const orientation = item.pathId ? item.CourseOrientations?.toLowerCase() : 'landscape';
     if (orientation === 'landscape' || orientation === 'portrait') this.screen.lockOrientation(orientation);
     try {
@@ -97,6 +99,7 @@ export class PhoneCopies {
       await frame.play(address, { ...runTime, ...game });
     } finally {
       release();
+      giveBack();
       this.screen.unlockOrientation();
     }
     await this.attempts.finish();

@@ -17,5 +17,6 @@ export function guardStorage(): () => void {
     } else if (newValue === null) copy.delete(key);
     else if (isDeclared(key)) copy.set(key, newValue);
   });
-  return () => frame.remove();
+  // A course in the page may empty it while it goes.
+  return () => setTimeout(() => frame.remove(), 1000);
 }
