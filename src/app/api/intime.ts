@@ -9,6 +9,8 @@ const OTHERS: readonly (readonly [address: RegExp, ms: number])[] = [
   [/\/(Admin\/Logging$|v2\/Log\/)/, 10_000],
   // What courses tell. A busy server that was given up on would have to take it again.
   [/\/v1\/Scorm\/UserKeyValues$/, 60_000],
+  // Somebody waits for it to be drawn, and each one that nobody fetches stays on the server.
+  [/\/CertificateFile\/View$/, 120_000],
 ];
 /** Of a slow line: 10 kB a second. */
 const BYTES_PER_MS = 10;
