@@ -112,6 +112,7 @@ export class AccountMenu {
   }
 
   protected openPage(path: string): void {
+    this.closed.emit(); // where she is there already, nothing else closes it
     void this._base._navigation.navigate([path]);
   }
 
