@@ -28,7 +28,7 @@ export class Door {
 
   private readonly settings = signal<Partial<ReturnType<typeof doorSettings>>>({});
   protected readonly copyText = computed(() => this.settings().copyText ?? '');
-  private readonly top = computed(() =>
+  protected readonly top = computed(() =>
     this.isForPassword() && !this.settings().hasTopBar ? undefined : this.settings(),
   );
   protected readonly logo = computed(() =>
