@@ -50,6 +50,7 @@ export class AttemptStore {
   private place = '';
   private browser = '';
   private began?: number;
+  private turn = 0;
   private known?: string;
   /** By the server. It takes the answers of any other attempt for those of the last one that was handed in. */
   isCounted = false;
@@ -95,6 +96,7 @@ export class AttemptStore {
     if (own?.isSubmitted && this.saved && !found?.submission) this.put(`${this.place}/${guid()}`, own);
     this.browser = own?.browser ?? guid();
     this.began = found ? found.began : Date.now();
+    this.turn = found?.turn ?? 0;
     const last = found && (this.saved ? { known: this.saved.state, taken: digestsOf(this.saved) } : own);
     this.known = last?.known;
     this.taken = last?.taken;
@@ -157,7 +159,7 @@ export class AttemptStore {
     // A save that waits would set this back. After the submission none may go out.
     this.next &&= activity.submission ? undefined : activity;
     const { began, browser } = this;
-    const text = JSON.stringify({ ...activity, began, browser, state });
+    const text = JSON.stringify({ ...activity, began, browser, state, turn: ++this.turn });
     const activityjson = this.base._encryptedStorage.clientServerEncrypt(text, ASSESSMENT_KEY);
     this.isSubmitted = activity.submission && true;
     this.write(activityjson);
@@ -235,7 +237,8 @@ export class AttemptStore {
     const here = this.read(own?.activityjson);
     if (!own || !here || !saved) return saved ?? here;
     if (!isTakenUp(own, here, saved)) return here;
-    return isLater(saved, here) ? saved : joined(here, saved, own.taken);
+    const isOwn = saved.browser === own.browser;
+    return isLater(saved, here) || isOwn ? saved : joined(here, saved, own.taken);
   }
 
   private read(activityjson?: string): AssessmentUserActivity | undefined {
@@ -280,8 +283,10 @@ export class AttemptStore {
 /** The learner has opened it on another device since, and not handed it in here before; or has begun anew. */
 function isTakenUp(own: KeptAttempt, here: AssessmentUserActivity, saved: AssessmentUserActivity): boolean {
   if (isLater(saved, here)) return true;
-  if (saved.browser === own.browser || saved.state === own.known) return false;
-  return !(isLater(here, saved) || isHandedIn(here));
+  // In a full storage an old state stays.
+  const isNew =
+    saved.browser === own.browser ? Number(saved.turn) > Number(here.turn) : saved.state !== own.known;
+  return isNew && !isLater(here, saved) && !isHandedIn(here);
 }
 
 /**

@@ -155,6 +155,8 @@ export interface AssessmentUserActivity {
   /** The browser that saved it, and a mark of its own for each state. */
   readonly browser?: string;
   readonly state?: string;
+  /** Counts the states. Of two from one browser the later one wins, whatever its clock says. */
+  readonly turn?: number;
   /** When the attempt began, in milliseconds: tells it from those before and after it. */
   readonly began?: number;
   /** What the learner has handed in. It leaves word for word until the server has it. */

@@ -358,6 +358,7 @@ describe('with a phone and a desk', () => {
     private readonly name: string;
     private isOnLine = true;
     private stored = '{}';
+    private isFull = false;
     private page?: EnvironmentInjector;
 
     constructor(name: string) {
@@ -382,7 +383,7 @@ describe('with a phone and a desk', () => {
       else await this.actions[what]();
       if (next) this.attempt.goTo(0);
       await wait(15); // nothing is left to do for its timers
-      this.stored = localStorage.getItem(KEY)!;
+      if (!this.isFull) this.stored = localStorage.getItem(KEY)!;
     }
 
     private readonly actions: Record<string, () => unknown> = {
@@ -393,6 +394,7 @@ describe('with a phone and a desk', () => {
       'runs out of time': () => wait(600),
       'is off line': () => (this.isOnLine = false),
       'is on line': () => (this.isOnLine = true),
+      'has no more room': () => (this.isFull = true),
       'is set back': () => (isRunning = false),
       'opens another page': () => {
         TestBed.inject(LateSubmissions);
@@ -460,6 +462,8 @@ describe('with a phone and a desk', () => {
       'phone desk -',
       0,
     ],
+    // What the browser has may be older than what it has sent.
+    ['desk opens, desk answers 1, desk has no more room, desk answers 2, desk opens', 'desk desk -', 0],
     // Who only looks at an attempt changes nothing.
     [`${OFF_LINE}, phone closes, desk opens, phone is on line, phone opens`, 'phone phone -', 0],
     [
