@@ -1,5 +1,7 @@
 /** A crowded machine is slow, not wrong. */
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+const { waitFor } = vi;
+vi.waitFor = (check, options = { timeout: 10_000 }) => waitFor(check, options);
 
 /** Nothing is drawn here, so there is nothing to wait for: late work ends with the test that began it. */
 globalThis.requestIdleCallback = (work) => {
@@ -28,7 +30,10 @@ const noted = (start: typeof later | typeof often) =>
   }, start);
 Object.assign(globalThis, { setTimeout: noted(later), setInterval: noted(often) });
 // The next file notes its own.
-afterAll(() => void Object.assign(globalThis, { setTimeout: later, setInterval: often }));
+afterAll(() => {
+  Object.assign(globalThis, { setTimeout: later, setInterval: often });
+  vi.waitFor = waitFor;
+});
 
 /**
  * All files share one page, as they share one process: no test may find what another left there, and no timer may outlive
