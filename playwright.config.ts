@@ -1,4 +1,8 @@
+import { existsSync } from 'node:fs';
 import { defineConfig } from '@playwright/test';
+
+if (!existsSync('dist/client/index.html'))
+  throw new Error('There is no build for the journeys yet: npm run build');
 
 /** Journeys in a real browser against the development server, which serves the production build. */
 export default defineConfig({

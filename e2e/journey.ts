@@ -33,7 +33,9 @@ export const test = base.extend<{ server: Server; policy: void }, { port: number
         env: { ...process.env, PORT: String(port), CLIENT_DIR: 'dist/client' },
         stdio: ['ignore', 'pipe', 'inherit'],
       });
-      await once(server.stdout, 'data'); // it tells its address once it listens
+      // It tells its address once it listens, and otherwise why it can't.
+      await Promise.race([once(server.stdout, 'data'), once(server, 'exit')]);
+      if (server.exitCode !== null) throw new Error('The development server did not start');
       await use(port);
       server.kill();
       await once(server, 'exit');
