@@ -28,7 +28,7 @@ const named = (code: string) => [
   ...matches(code, /\b(?:log|say|tell)\((?=([^()]*))/g).flatMap((values) =>
     matches(values, /'([A-Z][A-Z0-9_]{3,})'/g),
   ),
-  ...matches(code, /\b(?:label|heading|title|caption|text): '([A-Z][A-Z0-9_]{3,})'/g),
+  ...matches(code, /\b(?:label|name|heading|title|caption|text|missing|when): '([A-Z][A-Z0-9_]{3,})'/g),
 ];
 
 it('has a text for every key that templates and code name', () => {
