@@ -6,7 +6,7 @@ import { measureLists } from './bench/lists.ts';
 import { measureQuiz } from './bench/quiz.ts';
 import { measurePhone } from './bench/phone.ts';
 import { measureStart } from './bench/start.ts';
-import { buildPages } from './build.ts';
+import { buildPages, completeWorker } from './build.ts';
 import { startServer } from './server.ts';
 
 /** `npm run bench`: sizes, and times as ratios measured in one run, so that a slower machine changes nothing. */
@@ -21,6 +21,7 @@ for (const configuration of ['production', 'emptypage']) {
   });
   if (status) process.exit(status);
 }
+await completeWorker();
 
 await Promise.all([startServer('dist/client', port), startServer('dist/emptypage', emptyPort)]);
 const browser = await openBrowser();

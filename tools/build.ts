@@ -26,7 +26,7 @@ async function forgetOldVersions(): Promise<void> {
 }
 
 /** Under the name that browsers know: they find a worker's next version, older or newer, at its own address alone. */
-async function completeWorker(): Promise<void> {
+export async function completeWorker(): Promise<void> {
   const worker = join(client, 'ngsw-worker.js');
   await writeFile(worker, (await readFile('src/worker.js', 'utf8')) + (await readFile(worker, 'utf8')));
 }
