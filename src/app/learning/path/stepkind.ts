@@ -1,18 +1,34 @@
+import type { LPStepType } from './learningpath';
+
+/** In what the types of step differ, but for how they open. */
 interface StepKind {
   /** Translation key. */
   readonly name: string;
   readonly icon: string;
+  /** The status of a learner who is through with it. Courses, surveys and paths have rules of their own. */
+  readonly done?: string;
+  /** How the server hears that the learner has closed it. */
+  readonly closing?: string;
+  /** Nobody can take it here, so it bars no way. The path counts it when somebody has recorded it. */
+  readonly isElsewhere?: true;
 }
 
-const KINDS: Readonly<Record<string, StepKind | undefined>> = {
+const KINDS: Readonly<Record<LPStepType, StepKind>> = {
   VORODEING: { name: 'STEPCOURSE', icon: 'book' },
-  ASSESSMENT: { name: 'STEPASSESSMENT', icon: 'test' },
-  TMS: { name: 'STEPTRAINING', icon: 'people' },
-  LIBRARY: { name: 'STEPDOCUMENT', icon: 'shelf' },
-  SURVEY: { name: 'STEPSURVEY', icon: 'talk' },
-  ASSIGNMENT: { name: 'STEPASSIGNMENT', icon: 'file' },
+  ASSESSMENT: { name: 'STEPASSESSMENT', icon: 'test', done: 'PASSED', closing: 'ASSESSMENT' },
+  TMS: { name: 'STEPTRAINING', icon: 'people', done: 'PRESENT', closing: 'AGENDA' },
+  LIBRARY: { name: 'STEPDOCUMENT', icon: 'shelf', done: 'VIEWED', closing: 'LIBRARY' },
+  SURVEY: { name: 'STEPSURVEY', icon: 'talk', closing: 'SURVEY', isElsewhere: true },
+  ASSIGNMENT: {
+    name: 'STEPASSIGNMENT',
+    icon: 'file',
+    done: 'PASSED',
+    closing: 'ASSIGNMENT',
+    isElsewhere: true,
+  },
   LEARNINGPATH: { name: 'STEPPATH', icon: 'route' },
 };
 
-/** What a step is, by its type as `comparable` gives it. */
-export const kindOfStep = (type: string): StepKind => KINDS[type] ?? { name: '', icon: 'flag' };
+/** What a step is, by its type as `comparable` gives it. A server may know more types. */
+export const kindOfStep = (type: string): StepKind =>
+  Object.hasOwn(KINDS, type) ? KINDS[type as LPStepType] : { name: '', icon: 'flag' };

@@ -6,6 +6,7 @@ import {
   stepDetails,
   stepsBehind,
 } from '../../../learning/path/pathsteps';
+import { kindOfStep } from '../../../learning/path/stepkind';
 import { rowsOf } from '../../../model/rowsof';
 import { isExpired } from './pathlist';
 import { COLOURS } from './steplooks';
@@ -22,9 +23,6 @@ export interface TimelineStep {
   /** Why its turn is not enough, as a translation key. */
   readonly reason: string;
 }
-
-/** Nobody can take these here, so they bar no way. The path counts them when somebody has recorded them. */
-const ELSEWHERE = ['SURVEY', 'ASSIGNMENT'];
 
 /** What the first row says of the path, with the progress that counts. */
 export function pathHead([first]: readonly LearningPathStep[], now = new Date()) {
@@ -51,7 +49,7 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     if (isDetailed && (type === 'TMS' || !row.StepDetails)) return [];
     const number = Number(row.LP_STEP_NO);
     const [detail = {}] = stepDetails(row);
-    const isElsewhere = ELSEWHERE.includes(type);
+    const { isElsewhere } = kindOfStep(type);
     const isReached =
       percent === 100 ||
       ((followsPath(type) ? undefined : hasAttended(detail)) ?? (!isElsewhere && isBehind(row)));

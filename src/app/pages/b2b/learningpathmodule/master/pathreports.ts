@@ -1,4 +1,5 @@
 import type { Id } from '../../../../learning/courses/course';
+import { kindOfStep } from '../../../../learning/path/stepkind';
 import { allNodes, isNested, isOver, isSkipped, type PathNode } from './pathtree';
 
 /** What the server hears of a step. */
@@ -31,16 +32,9 @@ export class PathReports {
   }
 }
 
-const CLOSING: Readonly<Record<string, string | undefined>> = {
-  ASSESSMENT: 'ASSESSMENT',
-  TMS: 'AGENDA',
-  SURVEY: 'SURVEY',
-  ASSIGNMENT: 'ASSIGNMENT',
-};
-
 /** The word that the learner has closed a step. Only documents are named in it; for all else the server wants the path. */
 export function closingReport({ pathId, step }: PathNode, mainPath: Id): StepReport[] {
-  if (step.Step === 'LIBRARY') return [{ type: 'LIBRARY', moduleId: step.ModuleID, pathId }];
-  const name = CLOSING[step.Step];
-  return name ? [{ type: name, moduleId: mainPath, pathId }] : [];
+  const type = kindOfStep(step.Step).closing;
+  if (!type) return [];
+  return [{ type, moduleId: step.Step === 'LIBRARY' ? step.ModuleID : mainPath, pathId }];
 }

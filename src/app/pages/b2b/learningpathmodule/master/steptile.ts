@@ -1,3 +1,4 @@
+import { kindOfStep } from '../../../../learning/path/stepkind';
 import type { PathNode } from './pathtree';
 
 export type LPStepState =
@@ -16,21 +17,13 @@ export function getLPParams(node: PathNode, isPathOver: boolean): LPStepState {
   return state;
 }
 
-/** What each type of step calls completed. */
-const DONE: Readonly<Record<string, string | undefined>> = {
-  ASSESSMENT: 'PASSED',
-  ASSIGNMENT: 'PASSED',
-  LIBRARY: 'VIEWED',
-  TMS: 'PRESENT',
-};
-
 /** Whether the learner is through with the step itself, whatever the path asks for. */
 export function chkLICompleted({ isDone, step }: Pick<PathNode, 'isDone' | 'step'>): boolean {
   const { ModuleScore, ModuleStatus, Step } = step;
   if (ModuleStatus === 'EQUIVALENTCOMPLETED') return true;
   if (Step === 'LEARNINGPATH') return Number(ModuleScore) === 100;
   if (Step === 'VORODEING') return ModuleStatus === 'PASSED' || ModuleStatus.includes('COMPLETED');
-  return Step === 'SURVEY' ? isDone : ModuleStatus === DONE[Step];
+  return Step === 'SURVEY' ? isDone : ModuleStatus === kindOfStep(Step).done;
 }
 
 /** "1:02:05" from one hour on, else "02:05". */
