@@ -6,7 +6,7 @@ import type { AddressInfo } from 'node:net';
 import { extname, join } from 'node:path';
 import { typeOf } from '../dev-server/web/replies.ts';
 
-/** A plain web server with a build of the client, set up by the README alone; all else is the platform's at `port`. */
+/** A plain web server with a build of the client, set up by docs/deployment.md alone; all else is the platform's at `port`. */
 export async function serveBuild(folder: string, port: number) {
   const server = createServer(async (request, response) => {
     const path = decodeURI(new URL(request.url ?? '/', 'http://client').pathname);

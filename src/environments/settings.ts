@@ -99,7 +99,7 @@ export const { phonePreview, sharedApp } = globalThis as {
   readonly sharedApp?: 'name' | 'list' | '';
 };
 
-/** What holds for every build. It leads to the development server; the README says what a real one needs. */
+/** What holds for every build. It leads to the development server; docs/deployment.md says what a real one needs. */
 export const settings: Omit<Environment, 'production'> = {
   version: '1.0.0',
 
