@@ -34,6 +34,7 @@ import { EncryptedStorage } from './encryptedstorage/encryptedstorage';
 import { Helpers } from './helpers';
 import { idle } from './idle';
 import { ModalComponent } from './messages/modal';
+import type { SettingKey } from './model/settingkey';
 import { addressHolds, isPage, pageAddress, pageKind } from './pagekind';
 import { arrivalAddress } from './pagescripts/arrival';
 import { EARLY_PAGE } from './pagescripts/earlypage';
@@ -400,7 +401,7 @@ export class AppComponent implements OnInit {
     return this._appSessionObject.text(enAppSession.hasLoggedIn) === 'true';
   }
 
-  private setting(key: string): Promise<string> {
+  private setting(key: SettingKey): Promise<string> {
     return this._appSessionObject.settingValue(key);
   }
 }

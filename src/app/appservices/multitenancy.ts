@@ -17,6 +17,7 @@ import type { DomainDetails, DomainSwitchOptions, LanguageDetail } from '../mode
 import { businessModel, protocolIn, settingGroups } from '../model/settinggroups';
 import { toBase64 } from '../../wire/base64';
 import { keyAuthorization } from '../../wire/signature';
+import type { SettingKey } from '../model/settingkey';
 import { pageKind } from '../pagekind';
 import { tenantName, themeOf } from '../pagescripts/headstart';
 import { AccessNotAllowed } from '../pagescripts/outside';
@@ -369,7 +370,7 @@ export class MultiTenancy {
     await this.fingerprint.offer((await this.setting('rbtIsAutoLoginbyfingerprint')).toLowerCase() === 'yes');
   }
 
-  private setting(key: string): Promise<string> {
+  private setting(key: SettingKey): Promise<string> {
     return this._appSessionObject.settingValue(key);
   }
 }

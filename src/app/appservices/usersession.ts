@@ -14,6 +14,7 @@ import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { Helpers } from '../helpers';
 import type { DeviceValidityStatus } from '../model/domain';
+import type { SettingKey } from '../model/settingkey';
 import type { SessionClock } from '../pagescripts/sessiontimeout';
 import { Events } from './events';
 import { LastWork } from './lastwork';
@@ -248,7 +249,7 @@ export class UserSessionService {
     return this._appSessionObject.text(key);
   }
 
-  private setting(key: string): string {
+  private setting(key: SettingKey): string {
     return this._appSessionObject.domainSetting(key)[0].SwitchValue;
   }
 }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
+import type { SettingKey } from '../model/settingkey';
 import { AppSessionObject } from './appsessionobject';
 import { enAppSession } from './enappsession';
 
@@ -19,12 +20,13 @@ it('keeps the numbers under which sessions are stored', () => {
 
 it('finds a tenant setting', async () => {
   const setting = (SwitchKey: string, SwitchValue: string) => ({ SwitchKey, SwitchName: '', SwitchValue });
-  const values = async (key: string) => (await session.getDomainSetting(key)).map((one) => one.SwitchValue);
+  const values = async (key: SettingKey) =>
+    (await session.getDomainSetting(key)).map((one) => one.SwitchValue);
   expect(await values('txtSessionTimeout')).toEqual(['']);
   store.set(
     enAppSession.DomainObject,
     JSON.stringify([
-      [setting('txtSessionTimeout', '30'), setting('chkModules', 'Old')],
+      [setting('TXTSESSIONTIMEOUT', '30'), setting('chkModules', 'Old')],
       null,
       [
         setting('chkModules', 'Courses'),
@@ -34,9 +36,9 @@ it('finds a tenant setting', async () => {
       [],
     ]),
   );
-  expect(await values('TXTSESSIONTIMEOUT')).toEqual(['30']);
+  expect(await values('txtSessionTimeout')).toEqual(['30']);
   expect(await values('chkModules')).toEqual(['Courses', 'Library']);
-  expect(await values('absent')).toEqual(['']);
+  expect(await values('txtFax')).toEqual(['']);
 });
 
 it.each([

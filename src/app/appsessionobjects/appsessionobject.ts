@@ -4,6 +4,7 @@ import { fieldKey } from '../../wire/ciphers';
 import { EncryptedStorage, type StoredValue } from '../encryptedstorage/encryptedstorage';
 import type { DomainSetting } from '../model/domain';
 import { settingIn, type SettingGroups } from '../model/settinggroups';
+import type { SettingKey } from '../model/settingkey';
 import type { UserMaster } from '../model/usermaster';
 import { enAppSession, type SessionKey } from './enappsession';
 
@@ -31,12 +32,12 @@ export class AppSessionObject {
   }
 
   /** The tenant's setting, its key in any letter case: one record for each chosen option, and never none. */
-  async getDomainSetting(key: string): Promise<DomainSetting[]> {
+  async getDomainSetting(key: SettingKey): Promise<DomainSetting[]> {
     return this.domainSetting(key);
   }
 
   /** `getDomainSetting` for those who cannot wait. */
-  domainSetting(key: string): DomainSetting[] {
+  domainSetting(key: SettingKey): DomainSetting[] {
     return settingIn(this.settingGroups(), key);
   }
 
@@ -53,7 +54,7 @@ export class AppSessionObject {
   }
 
   /** The value of a setting that has only one; the empty text when the tenant says nothing. */
-  async settingValue(key: string): Promise<string> {
+  async settingValue(key: SettingKey): Promise<string> {
     const [setting] = await this.getDomainSetting(key);
     return setting.SwitchValue;
   }

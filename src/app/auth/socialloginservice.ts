@@ -7,6 +7,7 @@ import { bytesOfText, toBase64 } from '../../wire/base64';
 import { guid } from '../../wire/random';
 import { ApiService } from '../api/apiservice';
 import { AppBase } from '../appbase';
+import type { SettingKey } from '../model/settingkey';
 import { OutsidePage } from './outsidepage';
 import {
   authorizeUrl,
@@ -80,7 +81,7 @@ export class SocialLoginService {
   }
 
   private newAttempt(known: SocialProvider, verifier: string): SocialAttempt {
-    const setting = (key: string) => this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
+    const setting = (key: SettingKey) => this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
     const inDirectory = (address: string) => address.replace('{directory}', setting('txtAzureADTenantId'));
     const home = this.platform.isPhone ? environment.appDomainbaseURL : `${location.origin}/`;
     return {

@@ -1,6 +1,7 @@
 import { environment } from '../../environments/environment';
 import { guid } from '../../wire/random';
 import { queryOf } from '../api/queryof';
+import type { SettingKey } from '../model/settingkey';
 
 /** A learner as an outside account describes them. */
 export interface SocialUserRecord {
@@ -15,7 +16,7 @@ export interface SocialUserRecord {
 
 export interface SocialProvider {
   /** Tenant setting that names this academy to the provider. */
-  readonly clientId: string;
+  readonly clientId: SettingKey;
   /** Where the learner signs in, and where the server then asks who it was. */
   readonly authorize: string;
   readonly token: string;

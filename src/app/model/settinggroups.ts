@@ -1,4 +1,5 @@
 import type { DomainSetting, DomainSwitchOptions } from './domain';
+import type { SettingKey } from './settingkey';
 
 /** A tenant's settings as the session keeps them. */
 export type SettingGroups = readonly (readonly DomainSetting[] | null)[];
@@ -25,7 +26,7 @@ export function settingGroups(options: DomainSwitchOptions): DomainSetting[][] {
 const NONE: DomainSetting = { SwitchKey: '', SwitchName: '', SwitchValue: '' };
 
 /** A setting, its key in any letter case: one record for each chosen option, never none, and each with a text. */
-export function settingIn(groups: SettingGroups, key: string): DomainSetting[] {
+export function settingIn(groups: SettingGroups, key: SettingKey): DomainSetting[] {
   const wanted = key.toLowerCase();
   const found = groups.map((group) =>
     (group ?? []).filter((one) => (one.SwitchKey ?? '').toLowerCase() === wanted),

@@ -9,6 +9,7 @@ import drawForm from '../auth/component/signin/signinform.html';
 import type { DomainSwitchOptions } from '../model/domain';
 import { businessModel, settingGroups, settingIn } from '../model/settinggroups';
 import { rowsOf } from '../model/rowsof';
+import type { SettingKey } from '../model/settingkey';
 import { EARLY_PAGE } from './earlypage';
 import { themeOf } from './headstart';
 
@@ -42,9 +43,9 @@ const coloured = (id: string): Promise<unknown> =>
 /** Tenants whose visitors see something else first leave the first screen to the application. */
 function drawSignIn(options: DomainSwitchOptions, texts: Readonly<Record<string, string>>): void {
   const groups = settingGroups(options);
-  const session = { domainSetting: (key: string) => settingIn(groups, key) };
+  const session = { domainSetting: (key: SettingKey) => settingIn(groups, key) };
   const tenant = signInSettings(session);
-  const value = (key: string) => session.domainSetting(key)[0].SwitchValue.toLowerCase();
+  const value = (key: SettingKey) => session.domainSetting(key)[0].SwitchValue.toLowerCase();
   const language = kept.get('lngCode');
   const isFirst =
     // Other texts are not at hand.

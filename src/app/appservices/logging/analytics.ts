@@ -3,6 +3,7 @@ import { PhoneTracker, Platform } from '../../../device';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { CommonService } from '../../common/common';
+import type { SettingKey } from '../../model/settingkey';
 import type { EventTexts } from './eventlog';
 
 /** What the tag manager's data layer takes. */
@@ -135,7 +136,7 @@ export class AnalyticsService {
   }
 
   /** Undefined when the tenant has switched the setting off. */
-  private async setting(key: string): Promise<string | undefined> {
+  private async setting(key: SettingKey): Promise<string | undefined> {
     const value = await this._appSessionObject.settingValue(key);
     return ['', '-', 'NA'].includes(value) ? undefined : value;
   }

@@ -22,6 +22,7 @@ import { NEWS } from '../../common/networkwatch';
 import { AppGuard } from '../../auth/guards';
 import { Helpers } from '../../helpers';
 import { Icon } from '../../icon';
+import type { SettingKey } from '../../model/settingkey';
 import { pageKind } from '../../pagekind';
 import { Avatar } from './avatar';
 import { FooterComponent } from './footer';
@@ -99,7 +100,9 @@ export class AccountMenu {
     this.hasScreenshots.set(screens.has('support') && (await this.isOn('rbtTakeScreenshots')));
     const manuals = await this.options('chkUsermanual');
     const [side, file] =
-      this.mode === 'admin' ? ['Admin Side', 'brHelpFile'] : ['User Side', 'brUserHelpFile'];
+      this.mode === 'admin'
+        ? (['Admin Side', 'brHelpFile'] as const)
+        : (['User Side', 'brUserHelpFile'] as const);
     const [manual] = await this.options(file);
     if (manuals.includes(side) && manual !== '-') this.manual.set(manual.replaceAll('zip', 'pdf'));
     this.views.set((await this.options('chkAdminViewTemplate')).map((view) => view.toLowerCase()));
@@ -206,12 +209,12 @@ export class AccountMenu {
     void this._base._navigation.navigate(['/logout']);
   }
 
-  private async options(key: string): Promise<string[]> {
+  private async options(key: SettingKey): Promise<string[]> {
     const records = await this._base._appSessionObject.getDomainSetting(key);
     return records.map(({ SwitchValue }) => SwitchValue);
   }
 
-  private async isOn(key: string): Promise<boolean> {
+  private async isOn(key: SettingKey): Promise<boolean> {
     return (await this.options(key))[0].toLowerCase() === 'yes';
   }
 }

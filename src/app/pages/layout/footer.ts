@@ -7,6 +7,7 @@ import { Events } from '../../appservices/events';
 import { webAddress } from '../../common/addresses';
 import { Maker } from '../../maker';
 import { screenPaths } from '../../learning/modules';
+import type { SettingKey } from '../../model/settingkey';
 
 /** Information pages of the tenant, each with the setting that offers it. */
 const PAGES = [
@@ -14,7 +15,7 @@ const PAGES = [
   { setting: 'rbtShowDisclaimer', label: 'DISCLAIMER', path: 'disclaimer' },
   { setting: 'rbtShowTermsAndConditions', label: 'TERMSANDCONDITIONS', path: 'termsandconditions' },
   { setting: 'rbtShowprivacypolicy', label: 'SECURITYANDPRIVACY', path: 'securityprivacy' },
-];
+] as const;
 
 /** Where else the tenant can be found, each with the setting that holds the address. */
 const PLACES = [
@@ -24,7 +25,7 @@ const PLACES = [
   { setting: 'txtTwitterUrl', name: 'Twitter' },
   { setting: 'txtYoutubeUrl', name: 'YouTube' },
   { setting: 'txtLinkedInLink', name: 'LinkedIn' },
-];
+] as const;
 
 /** Closes every signed-in page. The tenant chooses between a copyright line, a row of links and nothing. */
 @Component({
@@ -75,11 +76,11 @@ export class FooterComponent {
     return { copyText: await this.setting('txtCopyright') };
   }
 
-  private async is(setting: string, value: string): Promise<boolean> {
+  private async is(setting: SettingKey, value: string): Promise<boolean> {
     return (await this.setting(setting)).toLowerCase() === value;
   }
 
-  private async setting(key: string): Promise<string> {
+  private async setting(key: SettingKey): Promise<string> {
     const [setting] = await this._base._appSessionObject.getDomainSetting(key);
     return setting.SwitchValue;
   }

@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { Icon } from '../../../icon';
+import type { SettingKey } from '../../../model/settingkey';
 import { mistake, SignalField } from '../../../shared/field/signalfield';
 import { fitsPattern } from '../../fitspattern';
 
@@ -93,7 +94,7 @@ export class NewPasswordForm {
     afterNextRender(() => (this.asksForOld() ? this.form.old : this.form.password)().focusBoundControl());
   }
 
-  private options(key: string): string[] {
+  private options(key: SettingKey): string[] {
     const chosen = this._base._appSessionObject.domainSetting(key);
     return chosen.map(({ SwitchValue }) => SwitchValue).filter(Boolean);
   }

@@ -6,6 +6,7 @@ import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { Icon } from '../../../icon';
+import type { SettingKey } from '../../../model/settingkey';
 import { SamlAuthService } from '../../samlauthservice';
 import { SocialLoginService } from '../../socialloginservice';
 import type { ProviderName } from '../../socialproviders';
@@ -99,9 +100,9 @@ export class OtherWays extends AppBaseComponent implements OnInit {
   }
 
   private offered(): Way[] {
-    const text = (key: string) => this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
-    const isYes = (key: string) => text(key).toUpperCase() === 'YES';
-    const list = (key: string) =>
+    const text = (key: SettingKey) => this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
+    const isYes = (key: SettingKey) => text(key).toUpperCase() === 'YES';
+    const list = (key: SettingKey) =>
       text(key)
         .split(',')
         .map((entry) => entry.trim());

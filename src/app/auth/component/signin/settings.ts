@@ -1,5 +1,6 @@
 import { environment } from '../../../../environments/environment';
 import type { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
+import type { SettingKey } from '../../../model/settingkey';
 
 /** How the tenant lets its learners in. Captions are translation keys. */
 export interface SignInSettings {
@@ -45,9 +46,9 @@ const ANYTHING = /^.*/;
 export const isSet = (value: string): boolean => !['', '-', 'NA'].includes(value.trim());
 
 export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>): SignInSettings {
-  const options = (key: string) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue);
-  const text = (key: string, unset = '') => options(key)[0] || unset;
-  const isYes = (key: string) => text(key).toLowerCase() === 'yes';
+  const options = (key: SettingKey) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue);
+  const text = (key: SettingKey, unset = '') => options(key)[0] || unset;
+  const isYes = (key: SettingKey) => text(key).toLowerCase() === 'yes';
 
   const title = text('txtOthersLoginText');
   const directory = text('txtCustomActiveDirectoryURL', 'NA').toUpperCase();
@@ -83,7 +84,7 @@ export function signInSettings(session: Pick<AppSessionObject, 'domainSetting'>)
     txtCouponTitle: text('txtCouponTitleKey', 'HAVECOMPANYCODE'),
     txtCouponTextTitleKey: text('txtCouponTextTitleKey', 'COUPONCODE'),
     hasOtherWays:
-      ['rbtADFSSSO', 'rbtSAMLSSO', 'rbtIsAzureADAuthentication'].some(isYes) ||
+      (['rbtADFSSSO', 'rbtSAMLSSO', 'rbtIsAzureADAuthentication'] as const).some(isYes) ||
       isSet(text('txtLinkedInClientID')),
   };
 }

@@ -5,6 +5,7 @@ import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import type { CouponCodeRow } from '../../../model/loginresponse';
 import { rowsOf } from '../../../model/rowsof';
+import type { SettingKey } from '../../../model/settingkey';
 import { AuthService } from '../../authservice';
 import { OneTimePasswords, type OtpPurpose } from '../../onetimepasswords';
 import { otpRequestAnswer } from '../../otpanswer';
@@ -190,7 +191,7 @@ export class Registration {
     return this.setting('rbtIsMPIN') === 'Yes';
   }
 
-  private setting(key: string): string {
+  private setting(key: SettingKey): string {
     return this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
   }
 

@@ -16,6 +16,7 @@ import { MultiLingualService, MultilingualModule } from '../../../appservices/mu
 import { enAppSession } from '../../../appsessionobjects/enappsession';
 import type { LanguageDetail } from '../../../model/domain';
 import { rowsOf } from '../../../model/rowsof';
+import type { SettingKey } from '../../../model/settingkey';
 import { CodeForm } from '../codeform/codeform';
 import { type ChosenPassword, NewPasswordForm } from '../forgotpasswordmodule/newpasswordform';
 import { type NewSignIn, type Outcome, Registration } from './registration';
@@ -148,7 +149,7 @@ export class SignUp extends AppBaseComponent implements OnInit {
     return outcome;
   }
 
-  private setting(key: string): string {
+  private setting(key: SettingKey): string {
     return this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
   }
 }

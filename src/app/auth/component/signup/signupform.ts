@@ -15,6 +15,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { shownDay } from '../../../learning/dates';
+import type { SettingKey } from '../../../model/settingkey';
 import { isComposing, mistake, SignalField } from '../../../shared/field/signalfield';
 import { RegisterService } from '../../registerservice';
 import { entriesOf } from '../../registrationfields';
@@ -168,7 +169,7 @@ export class SignUpForm {
     this.sent.emit({ typed, chosen: Object.fromEntries(chosen), couponCode: coupancode.trim() });
   }
 
-  private setting(key: string): string {
+  private setting(key: SettingKey): string {
     return this._base._appSessionObject.domainSetting(key)[0].SwitchValue;
   }
 }

@@ -7,6 +7,7 @@ import { openScreen } from '../../../appservices/openscreen';
 import type { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
 import { webAddress } from '../../../common/addresses';
 import { Icon } from '../../../icon';
+import type { SettingKey } from '../../../model/settingkey';
 
 /** Where the organisation's training people can be found. */
 @Component({
@@ -63,9 +64,9 @@ export class ContactComponent extends AppBaseComponent {
 
 /** What the settings give. Undefined parts have no place on the page; empty ones do. */
 export function contactOf(session: Pick<AppSessionObject, 'domainSetting'>) {
-  const values = (key: string) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue);
+  const values = (key: SettingKey) => session.domainSetting(key).map(({ SwitchValue }) => SwitchValue);
   const numbers = values('chkShowPhoneOrFax');
-  const number = (kind: string, key: string) =>
+  const number = (kind: string, key: SettingKey) =>
     numbers.includes(kind) ? values(key)[0].trim().replaceAll(' ', '-') : undefined;
   const [website] = values('txtVisit');
   const [about] = values('txtWebsiteURLAdditionalText');
