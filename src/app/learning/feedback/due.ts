@@ -1,5 +1,5 @@
 import type { RatingOption } from '../courses/course';
-import { type RatingSummaryRow, ratingRows, ratingSummary, starOptions } from '../extras/rating';
+import { type RatingSummaryRow, ratingRows, ratingSummary, starOptions } from '../stars/rating';
 
 interface DueItem {
   readonly ModuleID: string | number;

@@ -16,7 +16,7 @@ import { Icon } from '../../icon';
 import { rowsOf } from '../../model/rowsof';
 import { DialogHead } from '../../shared/dialoghead';
 import { Stars } from '../../shared/stars';
-import { RatingService } from '../extras/rating';
+import { RatingService } from '../stars/rating';
 import { moduleAt } from '../modules';
 import {
   type DueRating,

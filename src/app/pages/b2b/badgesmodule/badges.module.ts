@@ -3,7 +3,7 @@ import type { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { openScreen } from '../../../appservices/openscreen';
-import { BadgePopupAnimationComponent } from '../../../learning/extras/badgeanimation';
+import { BadgePopupAnimationComponent } from '../../../learning/rewards/badgeanimation';
 import { BodyFrameComponent } from '../../layout/bodyframe';
 
 /** Shows the badge that is new, if there is one. The server keeps no list of the others for learners. */

@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { addressOfScreen, openScreen } from '../../../appservices/openscreen';
-import { PendingFeedback } from '../../../learning/extras/pendingfeedback';
+import { PendingFeedback } from '../../../learning/feedback/pendingfeedback';
 
 /** The feedback that is due, for who comes to give it. */
 @Component({

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ModalService } from '../../../appservices/modal';
-import { ratingRows, RatingService, ratingSummary, starOptions } from '../../../learning/extras/rating';
 import type { PhoneDocument } from '../../../learning/offline/phonefiles';
+import { ratingRows, RatingService, ratingSummary, starOptions } from '../../../learning/stars/rating';
 import { Stars } from '../../../shared/stars';
 import { ThemedIcon } from '../../../shared/themedicon';
 import { getDocIcon } from '../../../shared/viewer/mediakind';

@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
+import { CourseCertificate } from '../../../learning/coursecertificate';
 import { VorodeSharedDataService } from '../../../learning/courses/vorodeshareddata';
-import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import { LAUNCHING } from '../../../learning/launch/courselaunch';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { BodyFrameComponent } from '../../layout/bodyframe';

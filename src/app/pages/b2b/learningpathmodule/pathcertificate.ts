@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBase } from '../../../appbase';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
+import { CourseCertificate } from '../../../learning/coursecertificate';
 import { type Id, rowsOf, sameId } from '../../../learning/courses/course';
-import { CourseCertificate } from '../../../learning/extras/coursecertificate';
 import type { LPCertificateRow } from '../../../learning/path/learningpath';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 

@@ -7,10 +7,9 @@ import { addressOfScreen, openScreen, stillShown } from '../../../appservices/op
 import { kept } from '../../../appsessionobjects/kept';
 import { Helpers } from '../../../helpers';
 import { Icon } from '../../../icon';
+import { CourseCertificate } from '../../../learning/coursecertificate';
 import type { Id } from '../../../learning/courses/course';
 import { picturedAs, STATE_NAMES } from '../../../learning/courses/coursestatus';
-import { CourseCertificate } from '../../../learning/extras/coursecertificate';
-import { Rewards } from '../../../learning/extras/rewards';
 import { stepScreens } from '../../../learning/modules';
 import { latestAnswers } from '../../../learning/offline/newest';
 import type { LearningPathStep } from '../../../learning/path/learningpath';
@@ -18,6 +17,7 @@ import { comparable, isAwaited, placeOfStep, statusOf } from '../../../learning/
 import { kindOfStep } from '../../../learning/path/stepkind';
 import { LearningPathService } from '../../../learning/path/learningpathservice';
 import { stepsOfPath } from '../../../learning/path/stepsofpath';
+import { Rewards } from '../../../learning/rewards/rewards';
 import { addressHolds } from '../../../pagekind';
 import { Chip } from '../../../shared/chip';
 import { ListState } from '../../../shared/liststate/liststate';

@@ -3,7 +3,7 @@ import { MultilingualModule } from '../../../appservices/multilingual';
 import { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
 import { Icon } from '../../../icon';
 import type { Id } from '../../../learning/courses/course';
-import { ItemStars } from '../../../learning/extras/itemstars';
+import { ItemStars } from '../../../learning/stars/itemstars';
 import type { LPRatingOption } from '../../../learning/path/learningpath';
 import { ShownDay } from '../../../learning/shownday';
 

@@ -10,8 +10,7 @@ import { documentUrl } from '../../../common/addresses';
 import { refreshOnNews } from '../../../learning/freshdata';
 import { Icon } from '../../../icon';
 import { rowsOf, sameId, type VorodeTopic } from '../../../learning/courses/course';
-import { ratingRows, starOptions } from '../../../learning/extras/rating';
-import { RatingComponent } from '../../../learning/extras/ratingpanel';
+import { ratingRows, starOptions } from '../../../learning/stars/rating';
 import { DownloadQueue } from '../../../learning/offline/downloadqueue';
 import {
   LibraryTopicService,
@@ -22,6 +21,7 @@ import { latestAnswers } from '../../../learning/offline/newest';
 import { OpenDocument } from '../../../learning/opendocument';
 import { ShownDay } from '../../../learning/shownday';
 import { ShownNumber } from '../../../learning/shownnumber';
+import { RatingComponent } from '../../../learning/stars/ratingpanel';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Stars } from '../../../shared/stars';
 import { ThemedIcon } from '../../../shared/themedicon';

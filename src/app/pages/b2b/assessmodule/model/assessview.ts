@@ -1,8 +1,8 @@
 import { secTOhhmmss } from '../../../../../wire/times';
+import type { CertificateFields } from '../../../../learning/coursecertificate';
 import { type Id, lowerCase, patternOf } from '../../../../learning/courses/course';
 import { themeClassOf } from '../../../../learning/courses/coursestatus';
 import { readDate, shownDay, shownDayAndTime, shownDuration } from '../../../../learning/dates';
-import type { CertificateFields } from '../../../../learning/extras/coursecertificate';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { stateOf } from './states';
 

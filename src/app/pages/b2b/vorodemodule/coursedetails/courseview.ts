@@ -1,3 +1,4 @@
+import type { CertificateFields } from '../../../../learning/coursecertificate';
 import {
   type CourseCompetencyRow,
   isCourseExpired,
@@ -6,7 +7,6 @@ import {
 } from '../../../../learning/courses/course';
 import { chipOf, isCourseDone, picturedAs, themeClassOf } from '../../../../learning/courses/coursestatus';
 import { readDate, shownDay, shownDuration, shownMoment } from '../../../../learning/dates';
-import type { CertificateFields } from '../../../../learning/extras/coursecertificate';
 import type { ObjectLastActionRow } from '../../../../learning/courses/requests';
 import { withoutNulls } from '../../../../model/rowsof';
 

@@ -8,6 +8,7 @@ import { addressOfScreen, openScreen } from '../../../../appservices/openscreen'
 import { MultiTenancy } from '../../../../appservices/multitenancy';
 import { Icon } from '../../../../icon';
 import { idle } from '../../../../idle';
+import { PendingFeedback } from '../../../../learning/feedback/pendingfeedback';
 import { Chip } from '../../../../shared/chip';
 import { FilterBar } from '../../../../shared/filterbar/filterbar';
 import { ListPage } from '../../../../shared/listpage/listpage';
@@ -23,7 +24,6 @@ import {
 import { chipOf } from '../../../../learning/courses/coursestatus';
 import { coursesOfTopic, sortedCourses } from '../model/filters';
 import { NO_TOPIC } from '../../../../learning/lists/itemlists';
-import { PendingFeedback } from '../../../../learning/extras/pendingfeedback';
 import { CourseFilters } from '../services/coursefilters';
 import { CourseLists } from '../services/courselists';
 import { VorodeSharedDataService } from '../../../../learning/courses/vorodeshareddata';

@@ -6,8 +6,8 @@ import { loadPart } from '../../appservices/parts';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { ListState } from '../../shared/liststate/liststate';
-import { FeedbackListComponent } from '../feedback/feedbacklist';
-import { FeedbackListService } from '../feedback/feedbacklistservice';
+import { FeedbackListComponent } from './feedbacklist';
+import { FeedbackListService } from './feedbacklistservice';
 import { rowsOf } from '../courses/course';
 
 /** Reminds learners, above a list that has just come up, of the feedback and the stars that they still owe. */
@@ -63,7 +63,7 @@ export class PendingFeedback extends AppBaseComponent {
     }
     if (!this.isAskedFor() && kept.get('isFeedbackShown') !== null) return;
     // The list and its forms at once, so that none stays empty.
-    const parts = () => Promise.all([import('../feedback/feedbacklist'), import('../feedback/feedbackform')]);
+    const parts = () => Promise.all([import('./feedbacklist'), import('./feedbackform')]);
     await loadPart(parts).catch(() => undefined);
     this.isDue.set(true);
   }

@@ -1,12 +1,12 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { Downloads, Windows } from '../../../device';
-import { AppBase } from '../../appbase';
-import { enAppSession } from '../../appsessionobjects/enappsession';
-import { Helpers } from '../../helpers';
-import type { Id } from '../courses/course';
-import { VorodeSharedDataService } from '../courses/vorodeshareddata';
+import { Downloads, Windows } from '../../device';
+import { AppBase } from '../appbase';
+import { enAppSession } from '../appsessionobjects/enappsession';
+import { Helpers } from '../helpers';
+import type { Id } from './courses/course';
+import { VorodeSharedDataService } from './courses/vorodeshareddata';
 
 export interface CertificateFields {
   /** "LMS" for a course, which it is without one, "AMS" for an assessment. */
