@@ -60,6 +60,8 @@ async function open(pdf: Pdf, address: string, stop: AbortSignal): Promise<PDFDo
   stop.throwIfAborted();
   const task = pdf.getDocument({
     url: address,
+    useSystemFonts: await hasTimes(),
+    BinaryDataFactory: ViewerFiles,
     standardFontDataUrl: `${assets}standard_fonts/`,
     // Scanned pages and East Asian texts stay empty without these.
     wasmUrl: `${assets}wasm/`,
@@ -67,6 +69,35 @@ async function open(pdf: Pdf, address: string, stop: AbortSignal): Promise<PDFDo
   });
   stop.addEventListener('abort', () => void task.destroy());
   return task.promise;
+}
+
+/** Documents may leave fonts like Times and Courier to the device. Android has none. */
+const hasTimes = (): Promise<boolean> =>
+  new FontFace('Times', 'local("Times New Roman"), local("Liberation Serif"), local("Nimbus Roman")')
+    .load()
+    .then(
+      () => true,
+      () => false,
+    );
+
+/** Fetches what comes with the viewer. */
+class ViewerFiles {
+  constructor(private readonly folders: Readonly<Record<string, string>>) {}
+
+  async fetch({ kind, filename }: Readonly<Record<'kind' | 'filename', string>>): Promise<Uint8Array> {
+    const reply = await fetch(this.folders[kind] + fontInPlaceOf(filename));
+    if (!reply.ok) throw new Error(`${filename}: ${reply.status}`);
+    return new Uint8Array(await reply.arrayBuffer());
+  }
+}
+
+/** The viewer's own Times and Courier lack most letters beyond English. These are as wide. */
+function fontInPlaceOf(filename: string): string {
+  const [, kind, bold, italic] = /^Foxit(Serif|Fixed)(Bold)?(Italic)?\.pfb$/.exec(filename) ?? [];
+  if (!kind) return filename;
+  const font = kind === 'Serif' ? 'Tinos' : 'Cousine';
+  const style = (bold ? '700Bold' : '400Regular') + (italic ? '_Italic' : '');
+  return `../fonts/${font.toLowerCase()}/${style}/${font}_${style}.ttf`;
 }
 
 /** An address, or a place in the document, under a part of the page. */
