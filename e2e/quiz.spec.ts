@@ -194,8 +194,15 @@ test('what a phone submits off line counts once the network is back, and the pag
   await expect(player.getByRole('button', { name: 'Try again' })).toBeVisible();
   await player.getByRole('button', { name: 'Close the assessment' }).click();
   await player.getByRole('button', { name: 'Leave' }).click();
+  const test = page.getByRole('article');
+  await expect(test).toContainText(/Handed in.*follows by itself as soon as the connection is back/);
+  await expect(page.getByRole('button', { name: /assessment$/ })).toBeHidden();
+  await page.getByRole('button', { name: 'Food safety' }).click();
+  const tile = page.getByRole('listitem').filter({ hasText: 'Kitchen safety check' });
+  await expect(tile).toContainText('Handed in');
+  await tile.getByRole('link').click();
   await context.setOffline(false);
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect(page.getByRole('article')).toContainText('Failed');
+  await expect(test).toContainText('Failed');
   await expectAsInNewTab(page);
 });

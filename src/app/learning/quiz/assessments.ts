@@ -60,4 +60,6 @@ export interface AssessmentRow {
   readonly expiry_Comment?: string;
   /** "1" when the assessment issues a certificate. */
   readonly certificate?: Id;
+  /** Handed in here, and not yet at the server: it says nothing of this. */
+  readonly isWaiting?: boolean;
 }

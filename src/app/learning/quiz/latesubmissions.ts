@@ -5,6 +5,7 @@ import { ModalService } from '../../appservices/modal';
 import { CommonService } from '../../common/common';
 import { NEWS } from '../../common/networkwatch';
 import { SessionTimeoutService } from '../../pagescripts/sessiontimeout';
+import { type Id, sameId } from '../courses/course';
 import { LateWork } from '../latework';
 import { RefusedResults } from '../offline/refusedresults';
 import { AssessmentSharedDataService } from './assessmentshareddata';
@@ -14,9 +15,14 @@ import { AttemptStore } from './attemptstore';
 @Service()
 export class LateSubmissions {
   private readonly common = inject(CommonService);
-  private readonly injector = inject(Injector);
+  private readonly injector = Injector.create({
+    parent: inject(Injector),
+    providers: [AssessmentSharedDataService, AttemptStore],
+  });
   private readonly modal = inject(ModalService);
   private readonly refused = inject(RefusedResults);
+  private readonly server = this.injector.get(AssessmentSharedDataService);
+  private readonly store = this.injector.get(AttemptStore);
   private readonly translate = inject(TranslateService);
   private readonly told = new Set<string>();
 
@@ -24,11 +30,13 @@ export class LateSubmissions {
     inject(LateWork).add(() => this.send());
   }
 
+  /** Whether the learner has handed the assessment in here, and the server does not have it yet. */
+  isWaiting(assessmentID: Id): boolean {
+    return [...this.store.submitted().values()].some((id) => sameId(id, assessmentID));
+  }
+
   private async send(): Promise<boolean> {
-    const providers = [AssessmentSharedDataService, AttemptStore];
-    const injector = Injector.create({ parent: this.injector, providers });
-    const store = injector.get(AttemptStore);
-    const server = injector.get(AssessmentSharedDataService);
+    const { server, store } = this;
     // An open assessment looks after itself, and may stand in another tab.
     if (await SessionTimeoutService.isHeld()) return !!store.submitted().size;
     for (const [place, assessmentID] of store.submitted()) {

@@ -85,7 +85,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
   });
   protected readonly view = computed(() => {
     const row = this.row();
-    return row && viewOf(row, this.language());
+    return row && viewOf(this.lists.asLeft(row), this.language());
   });
   protected readonly offer = offerOf('Assessment', () => {
     const view = this.view();
@@ -136,6 +136,9 @@ export class AssessDetailsComponent extends AppBaseComponent {
       );
       // What is there stays, although it may be old. A phone knows why, and asks again once it is on line.
       if (!this.row() || this._base._commonService.isOnLine()) this.state.set('failed');
+      // She may have handed it in.
+      this.row.update((row) => row && { ...row });
+      this.lists.refresh([]);
       return undefined;
     }
   }

@@ -79,7 +79,8 @@ function wayInto({ availability, IsEnrolled, status }: AssessmentRow): WayIn {
   return stateOf(status)?.id === 'notstartedcheck' ? 'STARTTEST' : 'TAKETESTAGAIN';
 }
 
-function noteOn({ availability, status, ResultDateAndtime }: AssessmentRow): string {
+function noteOn({ availability, isWaiting, status, ResultDateAndtime }: AssessmentRow): string {
+  if (isWaiting) return 'PROGRESSWAITS';
   if (availability === 'Expired') return 'ASSESSMENTHASEXPIRED';
   if (availability === 'Locked') return 'ASSESSMENTISLOCKED';
   const state = stateOf(status)?.id;

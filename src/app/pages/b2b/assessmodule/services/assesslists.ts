@@ -1,9 +1,12 @@
-import { inject, Service } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
+import { NetworkWatch } from '../../../../common/networkwatch';
 import { rowsOf, sameId } from '../../../../learning/courses/course';
 import { ItemLists } from '../../../../learning/lists/itemlists';
 import type { AssessmentData, AssessmentRow } from '../../../../learning/quiz/assessments';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
+import { LateSubmissions } from '../../../../learning/quiz/latesubmissions';
+import { stateOf } from '../model/states';
 
 /** The topics and assessments that the lists show. */
 @Service({ autoProvided: false })
@@ -15,6 +18,22 @@ export class AssessLists extends ItemLists<AssessmentData> {
     catalogueType: 'Assess',
     reportedAs: ['Assessment', 'assesslist', 'getAssessmentList'],
   } as const;
+  private readonly network = inject(NetworkWatch);
+  private readonly submissions = inject(LateSubmissions);
+
+  /** The assessments as the learner has left them, also where the server does not know it yet. */
+  override readonly data = computed(() => {
+    const { data } = this.source;
+    return data && { ...data, assessmentList: data.assessmentList.map((row) => this.asLeft(row)) };
+  });
+
+  /** What she has handed in waits for the network, and so does her next attempt. */
+  asLeft(row: AssessmentRow): AssessmentRow {
+    if (!this.submissions.isWaiting(row.id)) return row;
+    const status = stateOf(row.status)?.id === 'passed' ? row.status : 'Not Declared';
+    const availability = this.network.isOffline() ? undefined : row.availability;
+    return { ...row, status, availability, isWaiting: true };
+  }
 
   /** Loads the learner's topics and assessments, unless another list has left them here. */
   open(): void {
