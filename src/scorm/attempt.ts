@@ -1,5 +1,3 @@
-import { isPlace } from './places.ts';
-
 /** What the server knows of the course when an attempt opens. */
 export interface ScormInitializeReply {
   readonly communicationid: number | string;
@@ -33,6 +31,10 @@ export type Pending = Pick<ScormAttempt, 'pendingStatus' | 'pendingScore'>;
 
 const status = 'cmi.core.lesson_status';
 const score = 'cmi.core.score.raw';
+
+/** Whether it tells where the learner stands: the page, or what the course remembers. */
+export const isPlace = (name: string): boolean =>
+  name === 'cmi.core.lesson_location' || name === 'cmi.suspend_data';
 
 /**
  * One attempt at a SCORM 1.2 course: its data-model values and what the server must hear of them at once.

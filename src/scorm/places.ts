@@ -16,7 +16,6 @@ const mostPlaces = 500;
 
 const location = 'cmi.core.lesson_location';
 const data = 'cmi.suspend_data';
-export const isPlace = (name: string): boolean => name === location || name === data;
 
 type Values = Readonly<Record<string, CmiValue>>;
 type Reply = Pick<ScormInitializeReply, 'communicationid' | 'lesson_location' | 'suspend_data'>;

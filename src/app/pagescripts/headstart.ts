@@ -6,7 +6,6 @@ import { multitenancy } from '../api/endpoints/core';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { kept } from '../appsessionobjects/kept';
 import { pageKind } from '../pagekind';
-import type { showSignIn as EarlySignIn } from './earlysignin';
 
 declare global {
   interface Window {
@@ -33,7 +32,9 @@ const FIRST_SCREEN_MS = 2000;
  * Asks what every visitor's start needs while the browser still loads the application, which then finds the answers
  * here. It asks again itself for whatever is missing.
  */
-export function startAhead(showSignIn: typeof EarlySignIn): void {
+export function startAhead(
+  showSignIn: (id: string, settings: unknown, texts: unknown) => Promise<void>,
+): void {
   const answers = (window.headStart = new Map<string, Promise<unknown>>());
   const texts = textsOf(kept.get('lngCode') || 'en');
   answers.set(texts, answerTo(texts));

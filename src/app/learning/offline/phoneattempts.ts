@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
+import { isPlace } from '../../../scorm/attempt';
 import { sparingly } from '../../../scorm/flood';
-import { isPlace } from '../../../scorm/places';
 import { localMoment, momentText, msToHMS, utcMoment } from '../../../wire/times';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
