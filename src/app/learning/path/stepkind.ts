@@ -1,6 +1,6 @@
 import type { LPStepType } from './learningpath';
 
-/** In what the types of step differ, but for how they open. */
+/** In what the types of step differ, but for how they open: see `placeOfStep` and `launchStep`. */
 interface StepKind {
   /** Translation key. */
   readonly name: string;
@@ -13,7 +13,7 @@ interface StepKind {
   readonly isElsewhere?: true;
 }
 
-const KINDS: Readonly<Record<LPStepType, StepKind>> = {
+const KINDS: Readonly<Record<string, StepKind | undefined>> = {
   VORODEING: { name: 'STEPCOURSE', icon: 'book' },
   ASSESSMENT: { name: 'STEPASSESSMENT', icon: 'test', done: 'PASSED', closing: 'ASSESSMENT' },
   TMS: { name: 'STEPTRAINING', icon: 'people', done: 'PRESENT', closing: 'AGENDA' },
@@ -27,8 +27,7 @@ const KINDS: Readonly<Record<LPStepType, StepKind>> = {
     isElsewhere: true,
   },
   LEARNINGPATH: { name: 'STEPPATH', icon: 'route' },
-};
+} satisfies Record<LPStepType, StepKind>;
 
 /** What a step is, by its type as `comparable` gives it. A server may know more types. */
-export const kindOfStep = (type: string): StepKind =>
-  Object.hasOwn(KINDS, type) ? KINDS[type as LPStepType] : { name: '', icon: 'flag' };
+export const kindOfStep = (type: string): StepKind => KINDS[type] ?? { name: '', icon: 'flag' };
