@@ -99,10 +99,8 @@ export class AccountMenu {
     this.pages.set(pages.filter(({ path, isOffered }) => isOffered && screens.has(path)));
     this.hasScreenshots.set(screens.has('support') && (await this.isOn('rbtTakeScreenshots')));
     const manuals = await this.options('chkUsermanual');
-    const [side, file] =
-      this.mode === 'admin'
-        ? (['Admin Side', 'brHelpFile'] as const)
-        : (['User Side', 'brUserHelpFile'] as const);
+    const [side, file]: [string, SettingKey] =
+      this.mode === 'admin' ? ['Admin Side', 'brHelpFile'] : ['User Side', 'brUserHelpFile'];
     const [manual] = await this.options(file);
     if (manuals.includes(side) && manual !== '-') this.manual.set(manual.replaceAll('zip', 'pdf'));
     this.views.set((await this.options('chkAdminViewTemplate')).map((view) => view.toLowerCase()));
