@@ -8,8 +8,8 @@ import { draft } from '../../shared/draft';
 import { mistake, SignalField } from '../../shared/field/signalfield';
 import { sameId } from '../courses/course';
 import { VorodeSharedDataService } from '../courses/vorodeshareddata';
-import { Rewards } from '../rewards/rewards';
 import { PhoneList } from '../offline/phonelist';
+import { Rewards } from '../rewards/rewards';
 import { FeedbackFormService } from './feedbackformservice';
 import { type AskedQuestion, askedQuestions, encodedAnswers } from './form';
 

@@ -16,8 +16,8 @@ import { Icon } from '../../icon';
 import { rowsOf } from '../../model/rowsof';
 import { DialogHead } from '../../shared/dialoghead';
 import { Stars } from '../../shared/stars';
-import { RatingService } from '../stars/rating';
 import { moduleAt } from '../modules';
+import { RatingService } from '../stars/rating';
 import {
   type DueRating,
   dueRating,

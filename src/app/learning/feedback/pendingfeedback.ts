@@ -6,9 +6,9 @@ import { loadPart } from '../../appservices/parts';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { kept } from '../../appsessionobjects/kept';
 import { ListState } from '../../shared/liststate/liststate';
+import { rowsOf } from '../courses/course';
 import { FeedbackListComponent } from './feedbacklist';
 import { FeedbackListService } from './feedbacklistservice';
-import { rowsOf } from '../courses/course';
 
 /** Reminds learners, above a list that has just come up, of the feedback and the stars that they still owe. */
 @Component({

@@ -3,9 +3,9 @@ import { MultilingualModule } from '../../../appservices/multilingual';
 import { AppSessionObject } from '../../../appsessionobjects/appsessionobject';
 import { Icon } from '../../../icon';
 import type { Id } from '../../../learning/courses/course';
-import { ItemStars } from '../../../learning/stars/itemstars';
 import type { LPRatingOption } from '../../../learning/path/learningpath';
 import { ShownDay } from '../../../learning/shownday';
+import { ItemStars } from '../../../learning/stars/itemstars';
 
 /** What both screens of a path know of it as a whole. */
 export interface WholePath {

@@ -10,7 +10,6 @@ import { documentUrl } from '../../../common/addresses';
 import { refreshOnNews } from '../../../learning/freshdata';
 import { Icon } from '../../../icon';
 import { rowsOf, sameId, type VorodeTopic } from '../../../learning/courses/course';
-import { ratingRows, starOptions } from '../../../learning/stars/rating';
 import { DownloadQueue } from '../../../learning/offline/downloadqueue';
 import {
   LibraryTopicService,
@@ -21,6 +20,7 @@ import { latestAnswers } from '../../../learning/offline/newest';
 import { OpenDocument } from '../../../learning/opendocument';
 import { ShownDay } from '../../../learning/shownday';
 import { ShownNumber } from '../../../learning/shownnumber';
+import { ratingRows, starOptions } from '../../../learning/stars/rating';
 import { RatingComponent } from '../../../learning/stars/ratingpanel';
 import { ListPage } from '../../../shared/listpage/listpage';
 import { Stars } from '../../../shared/stars';
