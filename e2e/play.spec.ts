@@ -20,7 +20,10 @@ async function launch(page: Page, button: 'Start course' | 'Continue course'): P
 
 const courseIn = (window: Page): FrameLocator => window.frameLocator('#courseHolder');
 
-test('a course is played, closed and taken up again', async ({ page }) => {
+/** The next call for the course itself, which tells where the learner stands. */
+const oneFails = { path: 'v1/courses/Details', status: 503, times: 1 };
+
+test('a course is played, closed and taken up again', async ({ page, server }) => {
   await signIn(page);
   await openCourse(page, 'Digital tools', 'Careful with data');
   const window = await launch(page, 'Start course');
@@ -32,6 +35,7 @@ test('a course is played, closed and taken up again', async ({ page }) => {
   await film.evaluate((film: HTMLVideoElement) => (film.currentTime = film.duration - 0.1));
   await course.getByRole('button', { name: 'Next' }).click();
   await expect(course.getByText('Welcome')).toBeHidden();
+  await server.rules(oneFails);
   await window.close();
 
   await expect(page.getByRole('article').getByText('In progress')).toBeVisible();
@@ -130,7 +134,7 @@ test('a course in the page keeps what it reports last', async ({ page }) => {
   await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
 });
 
-test('a phone brings back what a course wrote into its own storage', async ({ page }) => {
+test('a phone brings back what a course wrote into its own storage', async ({ page, server }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await signIn(page, undefined, undefined, 'http://harbour.example:8081/');
   await page.getByRole('link', { name: 'Working on the quay' }).click();
@@ -138,6 +142,7 @@ test('a phone brings back what a course wrote into its own storage', async ({ pa
   const course = page.frameLocator('.course-window[open] iframe').frameLocator('#courseHolder');
   await page.getByRole('button', { name: 'Start course' }).click();
   await course.getByRole('button', { name: 'Next' }).click();
+  await server.rules(oneFails);
   // This course reports its place only while it closes.
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('article').getByText('In progress')).toBeVisible();

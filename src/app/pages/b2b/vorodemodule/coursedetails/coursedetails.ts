@@ -178,7 +178,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   getObjectLastActionDetails(): Promise<void> {
-    return this.load(this.source.afterLaunch(this.topicId, this.courseId, this.data()));
+    return this.load(this.source.afterLaunch(this.topicId, this.courseId));
   }
 
   async updateCourseDetails(): Promise<'success'> {

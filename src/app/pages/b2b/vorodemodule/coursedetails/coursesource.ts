@@ -1,5 +1,15 @@
 import { inject, Service } from '@angular/core';
-import { catchError, combineLatest, firstValueFrom, from, map, type Observable, of, throwError } from 'rxjs';
+import {
+  catchError,
+  combineLatest,
+  defer,
+  firstValueFrom,
+  from,
+  map,
+  type Observable,
+  of,
+  retry,
+} from 'rxjs';
 import { AppBase } from '../../../../appbase';
 import {
   type CourseCompetencyRow,
@@ -26,6 +36,9 @@ interface Answer extends Pick<FoundCourse, 'competency'> {
   readonly courses: readonly VorodeCourse[];
 }
 
+/** After a launch only the server knows how it went: one call that fails must not keep that from her. */
+const AGAIN = { count: 2, delay: 1000 };
+
 /** Finds one course: on the server, or in the list of a phone that keeps the learner's assigned courses. */
 @Service({ autoProvided: false })
 export class CourseSource {
@@ -48,16 +61,11 @@ export class CourseSource {
     );
   }
 
-  /**
-   * The same once the learner has left the course: what she did last, and what that has opened. `shown` has to do where the
-   * server tells only the first.
-   */
-  afterLaunch(topicId: Id, courseId: Id, shown: readonly VorodeCourse[]): Observable<FoundCourse> {
+  /** The same once the learner has left the course: what she did last, and what that has opened. */
+  afterLaunch(topicId: Id, courseId: Id): Observable<FoundCourse> {
     const request = this._vorodeSharedDataService.objectLastActionDetails(this.base.domainId, courseId);
     const asked = request.pipe(catchError(() => of([])));
-    const course = this.find(topicId, courseId).pipe(
-      catchError((error: unknown) => (shown.length ? of({ rows: shown }) : throwError(() => error))),
-    );
+    const course = defer(() => this.find(topicId, courseId)).pipe(retry(AGAIN));
     return combineLatest([course, asked]).pipe(
       map(([found, reply]) => {
         const [action] = rowsOf<ObjectLastActionRow>(reply);
@@ -89,7 +97,8 @@ export class CourseSource {
     const update = async () => {
       if (!this.base._commonService.isOnLine()) throw new Error('There is no connection');
       await sent;
-      const { courses = [], competency } = await this.phoneList.update(courseId);
+      const asked = defer(() => this.phoneList.update(courseId));
+      const { courses = [], competency } = await firstValueFrom(sent ? asked.pipe(retry(AGAIN)) : asked);
       this.phoneList.synchronise().catch(() => undefined);
       const own = await stored().catch(() => ({ courses }));
       return { ...own, competency: rowsOf<CourseCompetencyRow>(competency) };
