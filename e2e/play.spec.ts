@@ -87,12 +87,12 @@ test('a course that empties the storage brings back no session that has ended', 
   await signIn(page);
   await openCourse(page, 'Digital tools', 'Careful with data');
   const window = await launch(page, 'Start course');
-  const course = courseIn(window).locator('body');
-  await expect(course).toBeVisible();
+  await expect(courseIn(window).locator('body')).toBeVisible();
   const other = await context.newPage();
   await other.goto('/logout');
   await expect(other.getByLabel('User name')).toBeVisible();
-  await course.evaluate(() => localStorage.clear());
+  // In the name of the course, whose frame goes soon after the sign-out.
+  await window.evaluate(() => localStorage.clear());
   await expect.poll(() => other.evaluate(() => localStorage.getItem('LMSver'))).not.toBeNull();
   await other.goto('/b2b/vorode');
   await expect(other.getByLabel('User name')).toBeVisible();
