@@ -23,6 +23,8 @@ async function pass(page: Page): Promise<void> {
   const course = page.frameLocator('#webURLHolder iframe');
   for (let pages = 3; pages > 0; pages--) await course.getByRole('button', { name: 'Next' }).click();
   await course.getByRole('button', { name: 'No' }).click();
+  // Some courses begin anew by emptying the browser's storage, and it is the app's too.
+  await course.locator('body').evaluate(() => addEventListener('unload', () => localStorage.clear()));
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('article').getByText('Completed').first()).toBeVisible();
 }

@@ -213,7 +213,7 @@ export class CourseLaunch {
     const before = this.attempts.recordsOf(course.id);
     const release = guardStorage();
     await place.show(address);
-    release();
+    await release();
     play.isOpening = false;
     SessionTimeoutService.hold(false);
     await this.checkForPendingAPIs(play, before);

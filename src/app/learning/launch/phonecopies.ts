@@ -99,8 +99,8 @@ export class PhoneCopies {
       await frame.play(address, { ...runTime, ...game });
     } finally {
       release();
-      giveBack();
       this.screen.unlockOrientation();
+      await giveBack();
     }
     await this.attempts.finish();
     await Promise.all(results);
