@@ -59,7 +59,7 @@ export function thumbnailUrl(
 /** The address of a file whose name stands in it as somebody has typed it: "Plan #3.pdf", "50% less.pdf". */
 export function downloadUrl(path: string): string {
   // A "#" behind the name leads to a place in the file, such as "#t=10.5" in a film.
-  const plain = encodeURI(path.replaceAll('\\', '/')).replace(/#(?!t=)(?=.*\.)/g, '%23');
+  const plain = encodeURI(path.trim().replaceAll('\\', '/')).replace(/#(?!t=)(?=.*\.)/g, '%23');
   // What comes with escapes keeps them.
   return plain.replace(/%25(?=[\da-f]{2})/gi, '%');
 }

@@ -27,7 +27,7 @@ it.each([
   ['a.example/Plan #3.PDF#page=2', 'a.example/Plan%20%233.PDF#page=2', 'pdf', true],
   ['a.example/50% less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
   ['a.example/50%25%20less.pdf', 'a.example/50%25%20less.pdf', 'pdf', true],
-  ['a.example/ROTA.DOCX', 'a.example/ROTA.DOCX', 'word', false],
+  ['a.example/ROTA.DOCX ', 'a.example/ROTA.DOCX', 'word', false],
   ['a.example/a.mov#t=10.5', 'a.example/a.mov#t=10.5', 'mp4', true],
 ])('reads the address %s', (path, address, kind, isShownHere) => {
   expect(downloadUrl(path)).toBe(address);
