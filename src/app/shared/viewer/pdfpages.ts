@@ -39,6 +39,13 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
     if (drawn.get(element) !== width) return;
     element.querySelector('canvas')?.remove();
     element.prepend(picture);
+    // Nobody waits for a font: the page is drawn anew once it is there.
+    if (document.fonts.status === 'loading')
+      void document.fonts.ready
+        .then(async () => {
+          if (drawn.delete(element)) await draw(element);
+        })
+        .catch(() => undefined);
     if (element.childElementCount > 1) return;
     const container = Object.assign(document.createElement('div'), { className: 'textLayer' });
     element.append(container);
@@ -57,11 +64,10 @@ export async function showPdf(address: string, place: HTMLElement, stop: AbortSi
 async function open(pdf: Pdf, address: string, stop: AbortSignal): Promise<PDFDocumentProxy> {
   const assets = new URL('assets/pdf/', document.baseURI).href;
   pdf.GlobalWorkerOptions.workerSrc = `${assets}pdf.worker.min.mjs`;
+  await (lent ??= lendFonts(`${assets}fonts/`));
   stop.throwIfAborted();
   const task = pdf.getDocument({
     url: address,
-    useSystemFonts: await hasTimes(),
-    BinaryDataFactory: ViewerFiles,
     standardFontDataUrl: `${assets}standard_fonts/`,
     // Scanned pages and East Asian texts stay empty without these.
     wasmUrl: `${assets}wasm/`,
@@ -71,33 +77,27 @@ async function open(pdf: Pdf, address: string, stop: AbortSignal): Promise<PDFDo
   return task.promise;
 }
 
-/** Documents may leave fonts like Times and Courier to the device. Android has none. */
-const hasTimes = (): Promise<boolean> =>
-  new FontFace('Times', 'local("Times New Roman"), local("Liberation Serif"), local("Nimbus Roman")')
-    .load()
-    .then(
-      () => true,
-      () => false,
-    );
+let lent: Promise<void> | undefined;
 
-/** Fetches what comes with the viewer. */
-class ViewerFiles {
-  constructor(private readonly folders: Readonly<Record<string, string>>) {}
-
-  async fetch({ kind, filename }: Readonly<Record<'kind' | 'filename', string>>): Promise<Uint8Array> {
-    const reply = await fetch(this.folders[kind] + fontInPlaceOf(filename));
-    if (!reply.ok) throw new Error(`${filename}: ${reply.status}`);
-    return new Uint8Array(await reply.arrayBuffer());
-  }
-}
-
-/** The viewer's own Times and Courier lack most letters beyond English. These are as wide. */
-function fontInPlaceOf(filename: string): string {
-  const [, kind, bold, italic] = /^Foxit(Serif|Fixed)(Bold)?(Italic)?\.pfb$/.exec(filename) ?? [];
-  if (!kind) return filename;
-  const font = kind === 'Serif' ? 'Tinos' : 'Cousine';
-  const style = (bold ? '700Bold' : '400Regular') + (italic ? '_Italic' : '');
-  return `../fonts/${font.toLowerCase()}/${style}/${font}_${style}.ttf`;
+/**
+ * Documents may leave Times and Courier to the device. Android has neither, and its own letters are so wide that they lie
+ * on top of each other. There the page gets fonts of the same widths, under all names by which the library draws in
+ * those two. Browsers load each when it is first drawn in.
+ */
+async function lendFonts(folder: string): Promise<void> {
+  const times = 'local("Times New Roman"), local("Liberation Serif"), local("Nimbus Roman")';
+  if (await new FontFace('Times', times).load().catch(() => undefined)) return;
+  const endings = ['', 'PS', 'PSMT', 'PS BoldMT', 'PS ItalicMT', 'PS BoldItalicMT'];
+  for (const [font, names] of [
+    ['Tinos', ['Times', ...endings.map((ending) => `TimesNewRoman${ending}`)]],
+    ['Cousine', ['Courier', 'Courier BoldOblique', ...endings.map((ending) => `CourierNew${ending}`)]],
+  ] as const)
+    for (const file of ['400Regular', '400Regular_Italic', '700Bold', '700Bold_Italic']) {
+      const address = `url(${folder}${font.toLowerCase()}/${file}/${font}_${file}.ttf)`;
+      const style = file.endsWith('Italic') ? 'italic' : 'normal';
+      for (const name of names)
+        document.fonts.add(new FontFace(name, address, { style, weight: file.slice(0, 3) }));
+    }
 }
 
 /** An address, or a place in the document, under a part of the page. */
