@@ -74,12 +74,16 @@ export class CourseCertificate {
       _modalService.error(this.translate.instant('Please_check_internet_connectivity'));
       return undefined;
     }
+    Helpers.setLoading(true);
     // The server keeps each file that is not shown and closed.
     if (this.isMaking) return undefined;
     this.isMaking = true;
     const isShownHere = _commonService.isMobile() || location.hostname.includes('localhost');
-    const page = isShownHere ? undefined : this.windows.openPage('_blank');
-    Helpers.setLoading(true);
+    const page = isShownHere
+      ? undefined
+      : this.windows.openPage('_blank', undefined, this.translate.instant('LOADING'));
+    // Whoever has closed the window may open it again.
+    void page?.closed.then(() => (this.isMaking = false));
     const request = this._vorodeSharedDataService.loadCertificate(
       this.domainId,
       ModuleType,
