@@ -29,6 +29,12 @@ it('mixes questions and options where it may, each order as likely as any other'
   expect(idsOf(questions)).toBe('123');
 });
 
+it('keeps the letters of lists, which questions speak of', () => {
+  const name = '<ol><li>Vest</li></ol><ol start="2" style="color: red; list-style-type:upper-roman;">';
+  const [asked] = preparedQuiz(quizOf({}, [question(1, { name })]))!.questions;
+  expect(asked.name).toBe(name.replace('<ol start', '<ol type="I" start'));
+});
+
 it('groups by category in the order of its numbers, and leaves out what belongs to none', () => {
   const categories = [
     { id: 5, sequence: '10' },

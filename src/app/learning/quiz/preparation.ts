@@ -14,7 +14,11 @@ export function preparedQuiz(source: unknown, random: () => number = Math.random
   const config: QuizConfig = { ...settings, showClock: isTimed };
   const questions = quiz.questions
     .filter((question) => question instanceof Object)
-    .map((question: QuizQuestion) => ({ ...question, options: question.options ?? [] }));
+    .map((question: QuizQuestion) => ({
+      ...question,
+      name: withLetters(question.name),
+      options: question.options ?? [],
+    }));
   const mixed = config.shuffleQuestions ? shuffled(questions, random) : questions;
   const prepared = mixed.map((question) =>
     config.shuffleOptions && question.shuffleOptions !== false
@@ -23,6 +27,15 @@ export function preparedQuiz(source: unknown, random: () => number = Math.random
   );
   return { ...quiz, config, questions: config.categoryGrouping ? grouped(prepared, config) : prepared };
 }
+
+const LETTERS = { 'lower-alpha': 'a', 'upper-alpha': 'A', 'lower-roman': 'i', 'upper-roman': 'I' };
+
+/** Editors give lists their letters by a style, and the page takes no styles from markup. */
+const withLetters = (markup?: string): string | undefined =>
+  markup?.replace(
+    /<ol\b(?=[^>]*list-style-type: *((low|upp)er-(alpha|roman)))/g,
+    (tag, letters: keyof typeof LETTERS) => `${tag} type="${LETTERS[letters]}"`,
+  );
 
 /** Every order is as likely as any other. */
 function shuffled<T>(list: readonly T[], random: () => number): readonly T[] {
