@@ -61,6 +61,18 @@ async function openTest(page: Page): Promise<Locator> {
 const takeTest = (page: Page) =>
   page.locator('app-coursetests').getByRole('button', { name: /^Take/ }).click();
 
+/** As large as phones take them. She types on before it has been made smaller. */
+const addPhoto = (page: Page, text: string) =>
+  page.evaluate(async (text) => {
+    const photo = new Image();
+    // What follows a picture's last byte is no part of it.
+    photo.src = document.createElement('canvas').toDataURL().replace(/=*$/, 'A'.repeat(2_000_000));
+    const line = document.activeElement!.firstElementChild!;
+    line.append(photo);
+    await Promise.resolve();
+    line.append(text);
+  }, text);
+
 /** As somebody does who has no mouse. */
 async function tabTo(page: Page, name: string): Promise<void> {
   const nameOfFocused = () =>
@@ -103,6 +115,8 @@ test('a learner answers every kind of question on a small screen, with the keybo
   await press('Next');
   await tabTo(page, 'Your answer');
   await page.keyboard.type('A calm first week');
+  await addPhoto(page, ', as here');
+  await expect(player.locator('img')).toHaveAttribute('src', /^data:image.jpeg/);
   await press('Finish');
   await expect(player).toContainText('You have answered 4 of 4 questions.');
   await press('Submit');
@@ -123,7 +137,9 @@ test('a learner answers every kind of question on a small screen, with the keybo
     undefined,
     undefined,
   ]);
-  expect(answers[3].option[0].otherValue).toBe('<div>A calm first week</div>');
+  expect(answers[3].option[0].otherValue).toMatch(
+    /^<div>A calm first week<img src="data:image.jpeg[^>]+">, as here<.div>$/,
+  );
 });
 
 test('a learner closes the page, goes on later, and hands in once although the server fails', async ({

@@ -134,16 +134,17 @@ export class RichAnswer {
       editor.addEventListener('pathChange', () => this.path.set(editor.getPath()));
       const shrinking = new WeakMap<HTMLImageElement, string>();
       editor.addEventListener('input', () => {
-        const pictures = [...this.place().nativeElement.querySelectorAll('img')];
-        const large = pictures.find(({ src }) => src.length > LARGE);
-        if (large) {
+        const place = this.place().nativeElement;
+        const pictures = [...place.querySelectorAll('img')];
+        let text = editor.getHTML();
+        for (const large of pictures.filter(({ src }) => src.length > LARGE)) {
           // What takes its place comes here too, and so does whoever types on meanwhile.
           if (shrinking.get(large) !== large.src) void shrink(large).catch(() => large.remove());
           shrinking.set(large, large.src);
-          return;
+          text = text.replace(large.outerHTML, '');
         }
-        const count = charactersOf(this.place().nativeElement.textContent);
-        this.written.emit({ text: count ? editor.getHTML() : '', count });
+        const count = charactersOf(place.textContent);
+        this.written.emit({ text: count || pictures.length ? text : '', count });
       });
       this.editor = editor;
     });
