@@ -236,9 +236,11 @@ export class AttemptStore {
   private newest(own?: KeptAttempt, saved?: AssessmentUserActivity): AssessmentUserActivity | undefined {
     const here = this.read(own?.activityjson);
     if (!own || !here || !saved) return saved ?? here;
+    // In a full storage an old state stays.
+    const isOwn = saved.browser === own.browser && saved.began === here.began;
+    if (isOwn && Number(saved.turn) > Number(here.turn)) return saved;
     if (!isTakenUp(own, here, saved)) return here;
-    const isOwn = saved.browser === own.browser;
-    return isLater(saved, here) || isOwn ? saved : joined(here, saved, own.taken);
+    return isLater(saved, here) ? saved : joined(here, saved, own.taken);
   }
 
   private read(activityjson?: string): AssessmentUserActivity | undefined {
@@ -283,10 +285,8 @@ export class AttemptStore {
 /** The learner has opened it on another device since, and not handed it in here before; or has begun anew. */
 function isTakenUp(own: KeptAttempt, here: AssessmentUserActivity, saved: AssessmentUserActivity): boolean {
   if (isLater(saved, here)) return true;
-  // In a full storage an old state stays.
-  const isNew =
-    saved.browser === own.browser ? Number(saved.turn) > Number(here.turn) : saved.state !== own.known;
-  return isNew && !isLater(here, saved) && !isHandedIn(here);
+  if (saved.browser === own.browser || saved.state === own.known) return false;
+  return !(isLater(here, saved) || isHandedIn(here));
 }
 
 /**
