@@ -58,7 +58,9 @@ test('a new version waits for courses, quizzes and half-written texts', async ({
   await expect(notice).toBeHidden();
   await open(writing, 'Library');
   await expect(notice).toBeVisible();
+  const renewed = writing.waitForEvent('load');
   await notice.getByRole('button', { name: 'OK' }).click();
+  await renewed;
   await writing.goto(`${site.address}/b2b/support`);
   await writing.getByRole('tab', { name: 'Raise a ticket' }).click();
   await expect(writing.getByLabel('Subject')).toHaveValue('The crane stands in the way');
