@@ -149,7 +149,7 @@ it('keeps what was typed until the ticket has arrived, and tells wherever the le
   server.answers.set('GET v1/Ticket', [ticket(1, 'No sound')]);
   answer(true);
   await vi.waitFor(() => expect(page.textContent).toContain('TICKETRAISEDSUCCESS'));
-  await vi.waitFor(() => expect(page.textContent).toContain('No sound'), 5000);
+  await vi.waitFor(() => expect(page.textContent).toContain('No sound'));
   server.answers.set('POST v1/Ticket', true);
   await press('RAISETICKET');
   type('input:not([type])', 'And no picture');
