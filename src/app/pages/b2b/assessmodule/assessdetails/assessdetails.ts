@@ -134,11 +134,12 @@ export class AssessDetailsComponent extends AppBaseComponent {
         'getAssessmentDetails',
         location.href,
       );
-      // What is there stays, although it may be old. A phone knows why, and asks again once it is on line.
-      if (!this.row() || this._base._commonService.isOnLine()) this.state.set('failed');
       // She may have handed it in.
       this.row.update((row) => row && { ...row });
       this.lists.refresh([]);
+      // What is there stays, although it may be old. Where it says why, or a phone knows, it is asked for again by itself.
+      const isAwaited = this.view()?.row.isWaiting || !this._base._commonService.isOnLine();
+      if (!this.row() || !isAwaited) this.state.set('failed');
       return undefined;
     }
   }
