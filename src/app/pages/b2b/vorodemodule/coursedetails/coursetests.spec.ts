@@ -1,6 +1,7 @@
 import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { LateSubmissions } from '../../../../learning/quiz/latesubmissions';
 import { CourseTests } from './coursetests';
 
 it.each([
@@ -13,10 +14,15 @@ it.each([
   ['Expired', 1, 'Failed', 'TESTNOTPASSEDWITH PASSMARK ASSESSMENTHASEXPIRED'],
   ['Launch', 1, 'Under evaluation', 'AFTERTHECOURSE UNDEREVALUATION TAKETESTAGAIN'],
   ['Locked', 1, 'Passed', 'AFTERTHECOURSE TESTPASSEDWITH'],
+  // Handed in without a connection.
+  ['Launch', 0, 'Not Started', 'AFTERTHECOURSE NOTDECLARED TAKETESTAGAIN', 'Completed', true],
 ])(
   'says of a test that is open (%s), after %i attempts %s: %s',
-  async (availability, attempts, status, text, courseStatus = 'In Progress') => {
-    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  async (availability, attempts, status, text, courseStatus = 'In Progress', isWaiting = false) => {
+    const submissions = { isWaiting: () => isWaiting };
+    TestBed.configureTestingModule({
+      providers: [provideTranslateService(), { provide: LateSubmissions, useValue: submissions }],
+    });
     const course = {
       id: 7,
       courseStatus,

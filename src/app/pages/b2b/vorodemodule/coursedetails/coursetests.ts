@@ -1,4 +1,13 @@
-import { Component, computed, input, output, signal, viewChild, ViewContainerRef } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+  ViewContainerRef,
+} from '@angular/core';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import type { Id, VorodeCourse } from '../../../../learning/courses/course';
@@ -8,6 +17,7 @@ import {
   isPreAssessmentDone,
 } from '../../../../learning/courses/coursestatus';
 import { comparable, isAwaited } from '../../../../learning/path/pathsteps';
+import { LateSubmissions } from '../../../../learning/quiz/latesubmissions';
 import { playQuiz } from '../../../../learning/quiz/playquiz';
 
 /** The tests before and after a course. They are taken here. */
@@ -23,17 +33,19 @@ export class CourseTests {
   readonly taken = output();
 
   private readonly place = viewChild.required('player', { read: ViewContainerRef });
+  private readonly submissions = inject(LateSubmissions);
   readonly isPlaying = signal(false);
 
   protected readonly tests = computed(() => {
     const course = this.course();
+    this.isPlaying(); // she may have handed it in without a connection
     return [
       viewOfTest({
         id: course.Pre_Assestment_ID,
         name: course.PreAssessmentName,
         when: 'BEFORETHECOURSE',
         isDone: isPreAssessmentDone(course),
-        status: comparable(course.PreAssessmentstatus),
+        status: this.statusOf(course.Pre_Assestment_ID, course.PreAssessmentstatus),
         lock: lockOf(course.PreAssess_Availibility, course.PreAssessmentNoOfAttempts),
         score: course.Pre_ScoreDisplay_Text,
         passMark: 0,
@@ -43,13 +55,18 @@ export class CourseTests {
         name: course.PostAssessmentName,
         when: 'AFTERTHECOURSE',
         isDone: isPostAssessmentDone(course),
-        status: comparable(course.PostAssessmentStatus),
+        status: this.statusOf(course.Post_Assestment_ID, course.PostAssessmentStatus),
         lock: lockOf(course.PostAssess_Availibility, course.PostAssessmentNoOfAttempts, isCourseDone(course)),
         score: course.Post_ScoreDisplay_Text,
         passMark: Number(course.PostAssessmentPassingScore) || 0,
       }),
     ].filter(({ name }) => name);
   });
+
+  /** What waits here, the server does not know yet. */
+  private statusOf(id: Id = '', status?: string): string {
+    return comparable(this.submissions.isWaiting(id) ? 'Not Declared' : status);
+  }
 
   protected async launchAssessment(assessmentID: Id): Promise<void> {
     if (this.isPlaying()) return;
