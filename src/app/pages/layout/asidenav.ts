@@ -134,8 +134,8 @@ export class AsideNavComponent extends AppBaseComponent {
     // The browser opens new tabs and windows itself.
     if (click.ctrlKey || click.metaKey || click.shiftKey) return;
     click.preventDefault();
-    if (isThere) return;
     this.closeMenu();
+    if (isThere) return;
     kept.remove('launchedFromLP');
     kept.set('AssingedCourse', 'true');
     this._base._breadCrumbService.clearAll();
