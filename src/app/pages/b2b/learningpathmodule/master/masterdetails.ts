@@ -202,8 +202,11 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
   private async openNext(): Promise<void> {
     for (let next = this.next(); next && isNested(next.step) && next.level < 2; next = this.next()) {
       const id = String(next.step.ModuleID);
+      const wasOpen = this.paths.isOpen(id);
+      // Only what is there unfolds: the browser tells of it late, as if the learner had asked.
+      if (!wasOpen && !(await this.paths.open(id))) return;
       this.unfold(id, true);
-      if (this.paths.isOpen(id) || !(await this.openNested(id))) return;
+      if (wasOpen) return;
     }
   }
 
