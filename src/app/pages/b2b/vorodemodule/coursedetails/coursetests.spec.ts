@@ -1,6 +1,7 @@
 import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { NetworkWatch } from '../../../../common/networkwatch';
 import { LateSubmissions } from '../../../../learning/quiz/latesubmissions';
 import { CourseTests } from './coursetests';
 
@@ -15,13 +16,16 @@ it.each([
   ['Launch', 1, 'Under evaluation', 'AFTERTHECOURSE UNDEREVALUATION TAKETESTAGAIN'],
   ['Locked', 1, 'Passed', 'AFTERTHECOURSE TESTPASSEDWITH'],
   // Handed in without a connection.
-  ['Launch', 0, 'Not Started', 'AFTERTHECOURSE NOTDECLARED TAKETESTAGAIN', 'Completed', true],
+  ['Launch', 0, 'Not Started', 'NOTDECLARED PROGRESSWAITS', 'Completed', true],
 ])(
   'says of a test that is open (%s), after %i attempts %s: %s',
   async (availability, attempts, status, text, courseStatus = 'In Progress', isWaiting = false) => {
-    const submissions = { isWaiting: () => isWaiting };
     TestBed.configureTestingModule({
-      providers: [provideTranslateService(), { provide: LateSubmissions, useValue: submissions }],
+      providers: [
+        provideTranslateService(),
+        { provide: LateSubmissions, useValue: { isWaiting: () => isWaiting } },
+        { provide: NetworkWatch, useValue: { isOffline: () => isWaiting } },
+      ],
     });
     const course = {
       id: 7,

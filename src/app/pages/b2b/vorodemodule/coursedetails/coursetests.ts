@@ -9,6 +9,7 @@ import {
   ViewContainerRef,
 } from '@angular/core';
 import { MultilingualModule } from '../../../../appservices/multilingual';
+import { NetworkWatch } from '../../../../common/networkwatch';
 import { Icon } from '../../../../icon';
 import type { Id, VorodeCourse } from '../../../../learning/courses/course';
 import {
@@ -33,6 +34,7 @@ export class CourseTests {
   readonly taken = output();
 
   private readonly place = viewChild.required('player', { read: ViewContainerRef });
+  private readonly network = inject(NetworkWatch);
   private readonly submissions = inject(LateSubmissions);
   readonly isPlaying = signal(false);
 
@@ -46,7 +48,9 @@ export class CourseTests {
         when: 'BEFORETHECOURSE',
         isDone: isPreAssessmentDone(course),
         status: this.statusOf(course.Pre_Assestment_ID, course.PreAssessmentstatus),
-        lock: lockOf(course.PreAssess_Availibility, course.PreAssessmentNoOfAttempts),
+        lock:
+          this.waitOf(course.Pre_Assestment_ID) ||
+          lockOf(course.PreAssess_Availibility, course.PreAssessmentNoOfAttempts),
         score: course.Pre_ScoreDisplay_Text,
         passMark: 0,
       }),
@@ -56,7 +60,9 @@ export class CourseTests {
         when: 'AFTERTHECOURSE',
         isDone: isPostAssessmentDone(course),
         status: this.statusOf(course.Post_Assestment_ID, course.PostAssessmentStatus),
-        lock: lockOf(course.PostAssess_Availibility, course.PostAssessmentNoOfAttempts, isCourseDone(course)),
+        lock:
+          this.waitOf(course.Post_Assestment_ID) ||
+          lockOf(course.PostAssess_Availibility, course.PostAssessmentNoOfAttempts, isCourseDone(course)),
         score: course.Post_ScoreDisplay_Text,
         passMark: Number(course.PostAssessmentPassingScore) || 0,
       }),
@@ -66,6 +72,11 @@ export class CourseTests {
   /** What waits here, the server does not know yet. */
   private statusOf(id: Id = '', status?: string): string {
     return comparable(this.submissions.isWaiting(id) ? 'Not Declared' : status);
+  }
+
+  /** Translation key of what its next attempt waits for; empty for nothing. */
+  private waitOf(id: Id = ''): string {
+    return this.network.isOffline() && this.submissions.isWaiting(id) ? 'PROGRESSWAITS' : '';
   }
 
   protected async launchAssessment(assessmentID: Id): Promise<void> {
