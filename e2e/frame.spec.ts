@@ -214,3 +214,19 @@ for (const [device, port] of Object.entries({ browser: '', phone: ':8081' }))
     await expect(await opened).toHaveURL(/quillmore/);
     await expect(page).toHaveURL(/\/aboutus$/);
   });
+
+test('the organisation’s log knows of each sign-out', async ({ page, server }) => {
+  const logged = async () =>
+    (await server.log()).filter(
+      ({ path, body }) => /Logging$/.test(path) && /Sign-out/.test(JSON.stringify(body)),
+    );
+  // A browser forgets only now and then what a page says as it goes.
+  for (let times = 1; times <= 6; times++) {
+    await signIn(page);
+    await page.waitForFunction(() => navigator.serviceWorker.controller);
+    await page.getByRole('button', { name: 'Nadia Ferreira' }).click();
+    await page.getByRole('button', { name: 'Sign out' }).click();
+    await expect(page).toHaveURL(/\/login/);
+    await expect.poll(async () => (await logged()).length).toBe(times);
+  }
+});

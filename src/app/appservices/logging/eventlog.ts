@@ -47,6 +47,8 @@ interface QueuedEventLog extends EventLogRecord {
 const queueFile = 'localLogData.json';
 const replayed = 'all offline logs post to server';
 const postDelay = 1500;
+/** A browser forgets much of what a page says at the second, and phones keep the first to themselves. */
+const farewells = ['beforeunload', 'pagehide'] as const;
 /** A blocked look-up must not hold up the logs. */
 const lookUpLimit = 5000;
 
@@ -73,16 +75,20 @@ export class EventLog {
   /** Completes an event log, then posts or keeps it. */
   async addEventLog(...texts: EventTexts): Promise<void> {
     const now = this.record(texts); // before anything is waited for: a sign-out may clear the session
-    const record = { ...now, ClientIPAddress: await this.clientAddress() };
-    if (this.isOfflinePhone()) return this.keep(record);
+    const complete = () => ({ ...now, ClientIPAddress: this.clientAddress() });
+    if (this.isOfflinePhone()) return this.keep(complete());
+    const sent = new AbortController();
     const send = (leaving?: Event) => {
-      clearTimeout(waiting);
-      removeEventListener('pagehide', send);
-      if (this.isOfflinePhone()) void this.keep(record);
-      else this.setEventLog(onTheWire(record), !!leaving).subscribe({ error: () => undefined });
+      sent.abort();
+      if (this.isOfflinePhone()) void this.keep(complete());
+      else this.setEventLog(onTheWire(complete()), !!leaving).subscribe({ error: () => undefined });
     };
-    const waiting = setTimeout(send, postDelay);
-    addEventListener('pagehide', send);
+    for (const farewell of farewells) addEventListener(farewell, send, { signal: sent.signal });
+    await Promise.all([
+      (this.lookUp ??= this.findAddress()),
+      new Promise((resume) => setTimeout(resume, postDelay)),
+    ]);
+    if (!sent.signal.aborted) send();
   }
 
   setEventLog(record: EventLogRecord, isLeaving = false): Observable<unknown> {
@@ -155,11 +161,10 @@ export class EventLog {
     };
   }
 
-  /** Empty when the look-up failed or cannot work. A run makes one look-up. */
-  private async clientAddress(): Promise<string> {
-    const common = this._commonService;
-    if (!common.ipAddress && !this.isOfflinePhone()) await (this.lookUp ??= this.findAddress());
-    return typeof common.ipAddress === 'string' ? '' : common.ipAddress.ip;
+  /** Empty before the look-up has an answer, and where it fails. A run makes one look-up. */
+  private clientAddress(): string {
+    const { ipAddress } = this._commonService;
+    return typeof ipAddress === 'string' ? '' : ipAddress.ip;
   }
 
   private async findAddress(): Promise<void> {
