@@ -36,6 +36,23 @@ test('an app of several organisations asks once for the learner’s, and shows i
   await expect.poll(() => brand(page).catch(() => '')).toBe('#5a3d96');
 });
 
+test('an app that lists its organisations offers them again, also after a sign-out', async ({
+  page,
+  port,
+}) => {
+  const app = `http://localhost:${port + 1}`;
+  await page.goto(`${app}/?app=list`);
+  await page.getByRole('button', { name: 'saltmarsh.example' }).click();
+  await send(page, 'greta.holm', 'reed-boat-14');
+  await expect(page).toHaveURL(/\/b2b\//);
+  await page.goto(`${app}/logout`);
+  await page.getByRole('button', { name: 'Choose another organisation' }).click();
+  await page.getByRole('button', { name: 'juniors.example' }).click();
+  await expect(page).toHaveTitle('Saltmarsh Juniors');
+  await send(page, 'nils.holm', '2468');
+  await expect(page).toHaveURL(/\/b2b\//);
+});
+
 test('the sign-in page leads to the organisation’s children and back', async ({ page }) => {
   await page.goto('http://saltmarsh.example/login');
   await page.getByLabel('Remember me').check();

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '../../../../environments/environment';
+import { ApiService } from '../../../api/apiservice';
 import { AppBaseComponent } from '../../../appbase';
 import { ModalService } from '../../../appservices/modal';
 import { MultilingualModule } from '../../../appservices/multilingual';
@@ -23,7 +24,9 @@ export class OrganisationPicker extends AppBaseComponent implements OnInit {
   /** The organisation's settings are stored, and its look is on the phone. */
   readonly chosen = output();
 
+  private readonly api = inject(ApiService);
   private readonly auth = inject(AuthService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly modal = inject(ModalService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly organisations = inject(Organisations);
@@ -42,7 +45,7 @@ export class OrganisationPicker extends AppBaseComponent implements OnInit {
     // Behind it may stand the sign-in of the organisation before.
     const pages = document.querySelector('.maincontainer');
     pages?.setAttribute('inert', '');
-    inject(DestroyRef).onDestroy(() => pages?.removeAttribute('inert'));
+    this.destroyRef.onDestroy(() => pages?.removeAttribute('inert'));
     // The organisation names the page from then on.
     this.translate
       .stream('CHOOSEORGANISATION')
@@ -59,7 +62,8 @@ export class OrganisationPicker extends AppBaseComponent implements OnInit {
     if (this.isTyped) this.cover.set(await session.settingValue('brParentDomainBG'));
     if (this.name()) await this.choose(this.name());
     else this.isBusy.set(false);
-    if (!this.isTyped) await this.getAllChildDomain();
+    // After a sign-out the app has gone on by itself.
+    if (!this.isTyped && !this.destroyRef.destroyed) await this.getAllChildDomain();
   }
 
   protected async gotoOrganization(): Promise<void> {
@@ -89,6 +93,8 @@ export class OrganisationPicker extends AppBaseComponent implements OnInit {
   }
 
   private async getAllChildDomain(): Promise<void> {
+    // The organisation before may sign for itself only.
+    await this.api.SwitchEnvoirement();
     try {
       this.domainList.set(await firstValueFrom(this.auth.getAllDomainStatus(environment.domainID)));
     } catch {
