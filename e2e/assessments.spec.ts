@@ -43,4 +43,11 @@ test('a new result stands in details, list and topics without a reload', async (
   await expect(tiles.filter({ hasText: kitchen.name })).toContainText('Passed');
   await trail.getByRole('button', { name: 'Assessments' }).click();
   await expect(page.getByRole('checkbox', { name: '3 Passed' })).toBeVisible();
+
+  // Beside the step to take now, too, the finished one behind it stays open.
+  await page.getByRole('link', { name: 'Courses' }).click();
+  await page.getByRole('link', { name: 'Food safety' }).click();
+  await page.getByRole('link', { name: 'Cold chain' }).click();
+  await path.getByRole('button', { name: kitchen.name }).click();
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText(kitchen.name);
 });

@@ -62,7 +62,7 @@ export class PathPanel extends AppBaseComponent {
     return percent < 100 && shownDay(dueDate, this.language());
   });
   protected readonly steps = computed(() => {
-    const { steps, bubblePosition, percent, currentStepNo } = this.shown();
+    const { steps, bubblePosition, currentStepNo } = this.shown();
     return steps.map((step, index) => ({
       box: BOXES[step.stepCSS],
       status: step.state,
@@ -72,9 +72,10 @@ export class PathPanel extends AppBaseComponent {
       number: index + 1,
       name: step.StepName ?? '',
       isOpen: index === currentStepNo,
-      // What lies behind the step to take now opens once the whole path is done.
       canOpen:
-        (index < bubblePosition || percent >= 100) && index !== currentStepNo && this.hasScreen(step.LP_STEP),
+        (index < bubblePosition || step.state === 'completed') &&
+        index !== currentStepNo &&
+        this.hasScreen(step.LP_STEP),
     }));
   });
   /** The step behind the open item, once that has met its condition. */
