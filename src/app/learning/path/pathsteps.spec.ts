@@ -1,5 +1,5 @@
 import type { LearningPathStep } from './learningpath';
-import { checkIfStepAlreadyCompleted, comparable, stepDetails, walkPath } from './pathsteps';
+import { checkIfStepAlreadyCompleted, comparable, stepDetails, walkPath, withDoneCourses } from './pathsteps';
 
 const step = (LP_STEP_NO: number, LP_STEP: string, StepDetails = '[{"CourseID":1}]') =>
   ({ LP_STEP_NO, LP_STEP, StepDetails }) as LearningPathStep;
@@ -40,6 +40,22 @@ it('says of each step what is known', () => {
   const states = (percent: number) => walkPath(rows, percent).steps.map(({ state }) => state);
   expect(states(40)).toEqual(['completed', undefined, 'not-started', 'completed', 'not-started']);
   expect(new Set(states(100))).toEqual(new Set(['completed']));
+});
+
+it.each([
+  [33, ['Completed', '', ''], 66],
+  // The server may weigh steps. What it said stands while nothing was done.
+  [50, ['Completed', 'Completed', ''], 50],
+  // The second was let pass, and counted before it was done.
+  [100, ['Completed', '', 'Completed'], 100],
+])('counts what was done off line: %s percent, %j', (Percentage, states, now) => {
+  const rows = states.map((Course_Status, at) => ({
+    ...step(at + 1, 'VORODEING', JSON.stringify([{ CourseID: at + 1, Course_Status }])),
+    CONDITION: 'COMPLETED',
+    Percentage,
+  }));
+  const [first] = withDoneCourses(rows, [{ id: 2 }]);
+  expect(first.Percentage).toBe(now);
 });
 
 it('reads a course whose description breaks the text around it', () => {

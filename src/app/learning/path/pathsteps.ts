@@ -129,8 +129,11 @@ export function withDoneCourses(
     return { ...row, StepDetails: JSON.stringify([{ ...detail, Course_Status: 'Completed' }]) };
   });
   const added = steps.filter((row, at) => isToldDone(row) && !isToldDone(rows[at])).length;
+  if (!added) return steps;
   const counted = Math.round(((Number(rows[0]?.Percentage) || 0) * rows.length) / 100) + added;
-  return steps.map((row) => ({ ...row, Percentage: Math.floor((counted * 100) / rows.length) }));
+  // A step that was let pass counts as done already.
+  const Percentage = Math.min(100, Math.floor((counted * 100) / rows.length));
+  return steps.map((row) => ({ ...row, Percentage }));
 }
 
 /** Undefined where the server says nothing, or not what is asked for. */
