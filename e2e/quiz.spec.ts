@@ -73,6 +73,15 @@ const addPhoto = (page: Page, text: string) =>
     line.append(text);
   }, text);
 
+/** What a key for screenshots leaves behind is a file. */
+const pasteScreenshot = (page: Page) =>
+  page.evaluate(async () => {
+    const picture = await new Promise<Blob | null>((done) => document.createElement('canvas').toBlob(done));
+    const clipboardData = new DataTransfer();
+    clipboardData.items.add(new File([picture!], 'image.png', { type: 'image/png' }));
+    document.activeElement!.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }));
+  });
+
 /** As somebody does who has no mouse. */
 async function tabTo(page: Page, name: string): Promise<void> {
   const nameOfFocused = () =>
@@ -117,6 +126,8 @@ test('a learner answers every kind of question on a small screen, with the keybo
   await page.keyboard.type('A calm first week');
   await addPhoto(page, ', as here');
   await expect(player.locator('img')).toHaveAttribute('src', /^data:image.jpeg/);
+  await pasteScreenshot(page);
+  await expect(player.locator('img')).toHaveCount(2);
   await press('Finish');
   await expect(player).toContainText('You have answered 4 of 4 questions.');
   await press('Submit');
@@ -138,7 +149,7 @@ test('a learner answers every kind of question on a small screen, with the keybo
     undefined,
   ]);
   expect(answers[3].option[0].otherValue).toMatch(
-    /^<div>A calm first week<img src="data:image.jpeg[^>]+">, as here<.div>$/,
+    /^<div>A calm first week<img src="data:image.png[^>]+"><img src="data:image.jpeg[^>]+">, as here<.div>$/,
   );
 });
 

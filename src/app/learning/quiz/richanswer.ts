@@ -132,6 +132,18 @@ export class RichAnswer {
       });
       editor.setHTML(this.text());
       editor.addEventListener('pathChange', () => this.path.set(editor.getPath()));
+      // A screenshot comes without markup.
+      editor.addEventListener('pasteImage', (event) => {
+        const { clipboardData } = (event as CustomEvent<ClipboardEvent>).detail;
+        for (const file of clipboardData?.files ?? []) {
+          const reader = new FileReader();
+          const picture = new Image();
+          reader.onload = () => (picture.src = String(reader.result));
+          // Of a file that the browser can't show there is nothing to see.
+          picture.onload = () => editor.insertHTML(picture.outerHTML, true);
+          reader.readAsDataURL(file);
+        }
+      });
       const shrinking = new WeakMap<HTMLImageElement, string>();
       editor.addEventListener('input', () => {
         const place = this.place().nativeElement;
