@@ -47,7 +47,7 @@ interface QueuedEventLog extends EventLogRecord {
 const queueFile = 'localLogData.json';
 const replayed = 'all offline logs post to server';
 const postDelay = 1500;
-/** A browser forgets much of what a page says at the second, and phones keep the first to themselves. */
+/** Both say that the page ends. Browsers lose many calls made at the second, and some phones leave out the first. */
 const farewells = ['beforeunload', 'pagehide'] as const;
 /** A blocked look-up must not hold up the logs. */
 const lookUpLimit = 5000;
