@@ -167,12 +167,12 @@ export class AppComponent implements OnInit {
   }
 
   private async loadDomainSetting(): Promise<void> {
-    if (this.isSignedIn() && (this.isSessionDamaged() || this._userSession.isOver())) {
+    if (this._appSessionObject.isSignedIn() && (this.isSessionDamaged() || this._userSession.isOver())) {
       this.tell(this.whyOver());
       this.forgetSignIn();
     }
     if (pageKind().launch) return;
-    if (this.isSignedIn()) {
+    if (this._appSessionObject.isSignedIn()) {
       this._multiTenancy.domainName = this._appSessionObject.text(enAppSession.domainUrl);
       return this.manageMultitenancy(this._multiTenancy.domainName);
     }
@@ -254,7 +254,7 @@ export class AppComponent implements OnInit {
 
   /** A phone without a session can do nothing without the server. */
   private requireSignIn(): void {
-    if (this.isSignedIn()) return;
+    if (this._appSessionObject.isSignedIn()) return;
     if (this._commonService.isOnLine()) {
       this.problem.set(undefined);
       // Who is there already may be typing, or is on the way in or out.
@@ -285,7 +285,7 @@ export class AppComponent implements OnInit {
 
   /** Whoever comes to sign in sees no other colours under the organisation's logo. The early form has waited for them. */
   private async coloured(): Promise<void> {
-    if (this.isSignedIn() || document.getElementById(EARLY_PAGE)) return;
+    if (this._appSessionObject.isSignedIn() || document.getElementById(EARLY_PAGE)) return;
     await Promise.race([this._multiTenancy.coloured, new Promise((goOn) => setTimeout(goOn, COLOURS_MS))]);
   }
 
@@ -305,10 +305,10 @@ export class AppComponent implements OnInit {
   private async ngAfterViewInits(): Promise<void> {
     this.partners.resetThirdPartySession();
     if (!this._commonService.isMobile()) {
-      if (this.isSignedIn()) await this.initializeUserSessionOnAutoLogin(true);
+      if (this._appSessionObject.isSignedIn()) await this.initializeUserSessionOnAutoLogin(true);
       return;
     }
-    if (this.isSignedIn()) {
+    if (this._appSessionObject.isSignedIn()) {
       void this.appVersion.appRatingOnPlaystore();
       await this.initializeUserSessionOnAutoLogin(true);
       this.partners.logDistributor();
@@ -352,7 +352,7 @@ export class AppComponent implements OnInit {
     this.versionCheck.announceUpdate(reply);
     // The server answers: what a new version of the app clears can be had again.
     if (this._commonService.isMobile() && (await this.appVersion.checkAppVersion()) === 'update') {
-      if (this.isSignedIn()) setTimeout(() => this._events.publish('clearUserData'), 2000);
+      if (this._appSessionObject.isSignedIn()) setTimeout(() => this._events.publish('clearUserData'), 2000);
       return;
     }
     if (this._userSession.haveSettingsChanged(reply.DomainChangeDate)) this.startAnew();
@@ -361,7 +361,7 @@ export class AppComponent implements OnInit {
   /** Nothing that this page holds counts any more. */
   private startAnew(): void {
     this.starts++;
-    if (this.isSignedIn()) return this.redirectToLogin('SETTINGSCHANGED');
+    if (this._appSessionObject.isSignedIn()) return this.redirectToLogin('SETTINGSCHANGED');
     this._encryptedStorage.clear('sign-out');
     location.reload();
   }
@@ -395,10 +395,6 @@ export class AppComponent implements OnInit {
     } finally {
       this.partnerChecks.delete(name);
     }
-  }
-
-  private isSignedIn(): boolean {
-    return this._appSessionObject.text(enAppSession.hasLoggedIn) === 'true';
   }
 
   private setting(key: SettingKey): Promise<string> {

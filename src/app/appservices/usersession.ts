@@ -57,7 +57,8 @@ export class UserSessionService {
   private readonly clock: SessionClock = {
     startedAt: () => Date.parse(this.text(enAppSession.LastLoginDate)) || Date.now(),
     restart: () => {
-      if (this.isSignedIn()) this._encryptedStorage.set(enAppSession.LastLoginDate, new Date());
+      if (this._appSessionObject.isSignedIn())
+        this._encryptedStorage.set(enAppSession.LastLoginDate, new Date());
     },
     end: () => {
       // The learner has pressed "Sign out".
@@ -71,13 +72,13 @@ export class UserSessionService {
 
   async initUserSession(_flag = false): Promise<boolean> {
     this.isSingleDeviceMessageShown = false;
-    if (!this.isSignedIn()) return false;
+    if (!this._appSessionObject.isSignedIn()) return false;
     const times = this.times();
     kept.set('LMSver', environment.version);
     void this._loggingService.initializeGoogleAnalytics();
     if (!(await this.validateSessionOnStartup(times.end, times.retention))) return false;
     void this.watchTimeout(times);
-    setTimeout(() => this.isSignedIn() && this._events.publish('signIn'), 1000);
+    setTimeout(() => this._appSessionObject.isSignedIn() && this._events.publish('signIn'), 1000);
     return true;
   }
 
@@ -163,7 +164,7 @@ export class UserSessionService {
 
   /** Asks now. False when the server does not even take the question: nothing signs the learner's calls any more. */
   async checkStatus(): Promise<boolean> {
-    if (!this.isSignedIn()) return true;
+    if (!this._appSessionObject.isSignedIn()) return true;
     const { userCode, domainID } = this.signIn();
     try {
       const status = await firstValueFrom(
@@ -239,10 +240,6 @@ export class UserSessionService {
     this.isSingleDeviceMessageShown = true;
     const { domainID, accountID } = this.signIn();
     this._events.publish(event, domainID, accountID);
-  }
-
-  private isSignedIn(): boolean {
-    return ['true', '1'].includes(this.text(enAppSession.hasLoggedIn));
   }
 
   private text(key: SessionKey): string {

@@ -33,9 +33,8 @@ export class Partners {
   /** Opening the bare site forgets the partner through whom the learner once came. */
   resetThirdPartySession(): void {
     const isBareSite = location.href.replace(/\/$/, '') === location.origin;
-    if (isBareSite && !this._appSessionObject.text(enAppSession.hasLoggedIn).replace('false', '')) {
+    if (isBareSite && !this._appSessionObject.isSignedIn())
       this._encryptedStorage.remove(enAppSession.thirdPartyName);
-    }
   }
 
   logDistributor(): void {
