@@ -35,9 +35,14 @@ afterAll(() => {
   vi.waitFor = waitFor;
 });
 
+beforeEach(() => {
+  const { calls } = vi.spyOn(globalThis, 'addEventListener').mock;
+  return () => calls.forEach((listener) => removeEventListener(...listener));
+});
+
 /**
- * All files share one page, as they share one process: no test may find what another left there, and no timer may outlive
- * its test, or it finds the next one's page, or none.
+ * All files share one page, as they share one process: no test may find what another left there, and no timer or listener
+ * may outlive its test, or it finds the next one's page, or none.
  */
 afterEach(() => {
   vi.useRealTimers();
