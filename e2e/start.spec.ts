@@ -154,7 +154,8 @@ test('changed settings count from the next start on, and keep what a sign-out ke
   await page.reload();
   await expect(page.getByText('has changed its settings')).toBeVisible();
   await expect(page.getByLabel('User name')).toHaveValue('nadia.ferreira');
-  // Once more while the form stands open over night.
+  // Once more while the form stands open over night. At its start the page asks by itself.
+  await page.waitForFunction(() => performance.getEntries().some(({ name }) => /validate/.test(name)));
   await server.settings({ txtTopRightText: 'Training desk: extension 4122' });
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(page.getByText('extension 4122').last()).toBeVisible();
