@@ -103,7 +103,11 @@ test('two clicks are one attempt, and a fault gives the form back', async ({ pag
   await context.setOffline(false);
 
   await server.rules({ path: 'bomcal', status: 502 }, { path: 'v1/User/Signin', delay: 500 });
-  await page.getByRole('button', { name: 'Sign in' }).dblclick();
+  // By hand the second click would miss: the button moves up with the first, which takes the message away.
+  await page.getByRole('button', { name: 'Sign in' }).evaluate((button: HTMLElement) => {
+    button.click();
+    button.click();
+  });
   await expect(page.getByText('cannot reach the academy')).toBeVisible();
   expect((await server.log()).filter(({ path }) => path.endsWith('/Signin'))).toHaveLength(1);
 

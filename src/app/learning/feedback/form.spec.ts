@@ -11,13 +11,22 @@ const ask = (Ref_CQM_ID: number, QuestionType: string, Feedback_CategoryName: st
 it('asks and answers every question of every row, in their order', () => {
   const FeedbackRating = [{ Ref_FRT_ID: 3, FRating_DisplayValue: 'Good' }];
   const questions = askedQuestions([
-    { FeedbackForm: [ask(11, 'Objective', 'Course'), ask(13, 'Text', 'Course')], FeedbackRating },
-    { FeedbackForm: [ask(12, 'Objective', 'Trainer'), ask(14, 'Text', 'Room')], FeedbackRating },
+    {
+      FeedbackForm: [ask(11, 'Objective', 'Course'), { ...ask(13, 'Text', 'Course'), IsMandatory: true }],
+      FeedbackRating,
+    },
+    {
+      FeedbackForm: [
+        { ...ask(12, 'Objective', 'Trainer'), CategoryViewOnFeedback: false },
+        ask(14, 'Text', 'Room'),
+      ],
+      FeedbackRating,
+    },
   ]);
   expect(questions.map(({ category, isNeeded }) => [category, isNeeded])).toEqual([
     ['Course', true],
-    [undefined, false],
-    ['Trainer', true],
+    [undefined, true],
+    [undefined, true],
     ['Room', false],
   ]);
   const answers = [

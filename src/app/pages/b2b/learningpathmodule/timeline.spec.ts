@@ -81,17 +81,25 @@ it('stops at what can be taken here, and counts nothing that nobody has recorded
   expect(closureKeys(80)).toEqual([]);
 });
 
-it('names sides and conditions, and has a certificate only for a dated end', () => {
-  const done = four({ Percentage: 100, ISCERTIFICATE: 1, CompletionDate: '10/05/2026 04:40 PM' });
-  const { steps, isCertificateAvailable } = timelineOf(done, false, now);
+const finished = { Percentage: 100, ISCERTIFICATE: 1, CompletionDate: '10/05/2026 04:40 PM' };
+
+it.each([
+  ['that is done', {}, true],
+  ['that is half done', { Percentage: 50 }, false],
+  ['that gives none', { ISCERTIFICATE: 0 }, false],
+  ['without an end', { CompletionDate: 'NA' }, false],
+])('has a certificate of a path %s: %o, %s', (_, fields, isThere) => {
+  const { isCertificateAvailable } = timelineOf(four({ ...finished, ...fields }), false, now);
+  expect(isCertificateAvailable).toBe(isThere);
+});
+
+it('names sides and conditions', () => {
+  const done = four(finished);
+  const { steps } = timelineOf(done, false, now);
   expect(steps.map(({ stepCSS }) => /--(right|left)/.exec(stepCSS)?.[1]).join()).toBe(
     'right,left,right,left',
   );
   expect(steps.map(({ stepCSS }) => stepCSS.endsWith('--first')).join()).toBe('true,false,false,false');
-  expect(isCertificateAvailable).toBe(true);
-  expect(timelineOf(four({ Percentage: 100, ISCERTIFICATE: 1 }), false, now).isCertificateAvailable).toBe(
-    false,
-  );
   expect(closureKeys('COMPLETED, Passed,whatever')).toEqual(['COMPLETED', 'PASSED']);
   expect(pathHead(done, now)).toMatchObject({ percent: 100, expiryFlag: false });
 });

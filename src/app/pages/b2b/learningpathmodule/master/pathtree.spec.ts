@@ -62,11 +62,12 @@ it('opens the steps of nested paths in their order, and ends where a path holds 
 
 it('goes on with a step that asks for nothing, and with what is left of a path that is done', () => {
   const free = { Condition: 'NOT STARTED' };
-  const main = path(1, [step(11, 'Not Started', free), step(12, 'Completed', free), nested(2, 80)], 33);
+  const main = path(1, [step(11, 'Not Started', free), step(12, now), nested(2, 80), nested(3, 0)], 33);
   const inner = path(2, [step(21, 'Completed'), step(22, now)], 50);
-  const tree = pathTree(main, new Map([['2', inner]]));
+  const tree = pathTree(main, new Map(['2', '3'].map((id) => [id, inner])));
   expect(nextNode(tree)?.step.ModuleID).toBe(11);
   expect(tree[2].children?.map(({ linearActive }) => linearActive)).toEqual([true, true]);
+  expect(tree[3].children?.map(({ linearActive }) => linearActive)).toEqual([false, false]);
 
   const nextAfter = (begun: number) => {
     const rows = [21, 22, 23].map((id, at) => step(id, at < begun ? now : 'Not Started', free));
