@@ -15,10 +15,10 @@ export function withPolicy(page: string): string {
     scripts,
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   );
-  const addresses = Object.values(settings)
-    .flat()
-    .filter((value) => URL.canParse(String(value)));
-  const hosts = [...new Set(addresses.map((address) => new URL(String(address)).origin))]
+  // Other settings name sites where anybody may leave a script, such as one for films.
+  const { containerUrl, scriptUrls, tagManagerUrl, trackerUrl } = settings;
+  const addresses = [containerUrl, tagManagerUrl, trackerUrl, ...scriptUrls];
+  const hosts = [...new Set(addresses.filter((one) => URL.canParse(one)).map((one) => new URL(one).origin))]
     // The development server serves the client too.
     .filter((origin) => /^https?:/.test(origin) && !origin.includes('//localhost'));
   const known = ["'self'", ...hosts].join(' ');
