@@ -74,15 +74,11 @@ export function profileOf(session: AppSessionObject): Omit<ProfileEditRequest, '
     DateOfJoining: '',
     Password: '',
     UserMaster: '',
-    UserImage: serverPathOf(stored('UserPhoto')),
   };
 }
 
 /** Servers write "NA" where they know nothing. */
 export const withoutNA = (text: string): string => (text === 'NA' ? '' : text);
-
-/** The part of a picture's address that the server keeps; empty for the picture that stands in for none. */
-export const serverPathOf = (address: string): string => /\\Images.*/s.exec(address)?.[0].trim() ?? '';
 
 const PICTURES = ['image/jpeg', 'image/jpg', 'image/png'];
 const TOO_MANY_BYTES = 3_000_000;

@@ -34,8 +34,8 @@ export class ProfilePicture extends AppBaseComponent {
   );
   protected readonly mistake = signal('');
   protected readonly isBusy = signal(false);
-  /** Whether it was changed here, since this page is open. */
-  isNew = false;
+  /** Where the server keeps the picture that came from here, since this page is open. */
+  newPath?: string;
 
   constructor() {
     super();
@@ -71,8 +71,9 @@ export class ProfilePicture extends AppBaseComponent {
       const { Key, Value } = await firstValueFrom(request);
       this.close();
       if (String(Key) === '0') return _modalService.error(Value);
-      this.displayImage(await _commonService.decryptUrlString(Value));
-      this.isNew = true;
+      const address = await _commonService.decryptUrlString(Value);
+      this.displayImage(address);
+      this.newPath = /\\Images.*/s.exec(address)?.[0].trim();
     });
   }
 
@@ -87,6 +88,7 @@ export class ProfilePicture extends AppBaseComponent {
       await firstValueFrom(this._ProfileService.removeUserProfile(this._base.domainId, account));
       this.close();
       this.displayImage(`${ICONS}.svg`);
+      this.newPath = undefined;
     });
   }
 

@@ -112,6 +112,26 @@ it('shows pictures as the server names them, and none once the learner has remov
   expect(again.page.querySelector('#Profile_update')?.textContent).not.toContain('REMOVE');
 });
 
+it('saves where a new picture lies, unless it was removed again', async () => {
+  const path = String.raw`\Images\5102.png`;
+  server.answers.set('POST Admin/V2/SaveFile/File', { Key: 1, Value: path });
+  server.answers.set('POST v1/User/RemoveUserProfilePicture', true);
+  server.answers.set('POST v1/User/EditProfile', {});
+  const { page, press } = await open({});
+  const chooser = page.querySelector<HTMLInputElement>('input[type=file]')!;
+  const files = [new File(['picture'], 'me.png', { type: 'image/png' })];
+  Object.defineProperty(chooser, 'files', { value: files });
+  chooser.dispatchEvent(new Event('change'));
+  await vi.waitFor(() => press('UPLOAD'));
+  await press('SAVECHANGES');
+  await press('REMOVE');
+  await press('SAVECHANGES');
+  expect(server.bodies('POST v1/User/EditProfile')).toMatchObject([
+    { UserImage: path, ChangedFields: ['UserImage'] },
+    { UserImage: undefined, ChangedFields: [] },
+  ]);
+});
+
 it.each([
   [undefined, 'VALIDATEIMAGE'],
   [{ type: 'image/png', size: 2_999_999 }, undefined],

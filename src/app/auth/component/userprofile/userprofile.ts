@@ -109,13 +109,17 @@ export class UserProfileComponent extends AppBaseComponent {
 
   private async submit(): Promise<void> {
     const { TimeZoneID, DateFormateID, Language } = this.choice().value();
-    const choice = { TimeZoneID, DateFormateID: Number(DateFormateID), Language };
+    const choice = {
+      TimeZoneID,
+      DateFormateID: Number(DateFormateID),
+      Language,
+      UserImage: this.picture().newPath,
+    };
     const before = profileOf(this._base._appSessionObject);
     const request = {
       ...before,
       ...choice,
       Ref_language_ID: this.languageData.find((one) => codeOf(one) === Language)?.Ref_Language_ID,
-      UserImage: this.picture().isNew ? before.UserImage : undefined,
       ChangedFields: keysOf(choice).filter((name) => choice[name] !== before[name]),
     };
     let isSaved = false;
