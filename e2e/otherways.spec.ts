@@ -56,6 +56,11 @@ test('a link to a course ends at that course, also when the sign-in comes betwee
   await expect(course).toBeVisible();
 });
 
+test('a portal’s link ends at the page that it names', async ({ page, port }) => {
+  await page.goto(`http://harbour.localhost:${port}/__dev/arrive/sso-page`);
+  await expect(page).toHaveURL(/\/b2b\/library$/);
+});
+
 test('a link signs somebody in where the organisation wants https', async ({ page, port, server }) => {
   await server.settings({ tenant: 'Northlight', rbtRequestMode: 'HTTPS' });
   await page.route(/^https:/, async (route) => {

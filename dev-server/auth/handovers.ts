@@ -42,7 +42,7 @@ const links: Readonly<Record<string, Link>> = {
   'sso-page': {
     text: 'Portal link to a page of its own',
     host: harbour,
-    link: (world) => `/sso/${linkKey(world, 'nadia.ferreira')}?retunURL=${base64('b2b/vorode')}`,
+    link: (world) => `/sso/${linkKey(world, 'nadia.ferreira')}?retunURL=${base64('library')}`,
   },
   'sso-elsewhere': {
     text: 'Portal link that would lead to another site',

@@ -59,9 +59,19 @@ export class SsoLogin extends AppBaseComponent {
       place: this.place,
       hashType,
       unknownText: 'SSOLOGINFAIL',
-      onward: () => (isAdministration ? openAdministration() : this.firstPage.openAsked(page && `/${page}`)),
+      onward: () => {
+        if (isAdministration) return openAdministration();
+        return page ? this.openPage(page) : this.firstPage.redirectToModule();
+      },
     });
   };
+
+  /** Portals name a page as screens do, or by its address. */
+  private openPage(page: string): Promise<boolean> {
+    const { pathname, searchParams } = new URL(page, location.origin);
+    const segments = pathname.split('/').filter(Boolean);
+    return this._base._navigation.navigate(segments, Object.fromEntries(searchParams));
+  }
 
   /** The organisation's settings name the server's generation, and with it the form of the reply and of its key. */
   private async initialize(uniqueID: string) {
