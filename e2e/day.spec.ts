@@ -22,7 +22,7 @@ test('a day of learning in one tab: each screen knows what was done on the one b
 
   await page.getByRole('button', { name: 'Take the test' }).click();
   await passTest(page, 'Cold chain final test');
-  await expect(page.getByRole('main')).toContainText('Passed with 5/5 points');
+  await expect(page.getByRole('main')).toContainText('Passed. Highest Score 100%');
   await expectAsInNewTab(page);
 
   const path = page.getByRole('complementary').filter({ hasText: 'First 90 days in the kitchen' });

@@ -285,22 +285,21 @@ function progressFields(progress: Progress | undefined) {
 function tests(call: Call, { before, after }: CourseSeed, isCompleted: boolean) {
   const first = before ? resultOf(call, before) : undefined;
   const second = after ? resultOf(call, after) : undefined;
-  const scoreText = (test: typeof first) =>
-    test?.percent === undefined ? '' : `${Math.round((test.percent * test.marks) / 100)}/${test.marks}`;
+  const scoreOf = (test: typeof first) => (test?.percent === undefined ? '' : `${test.percent}%`);
   return {
     PreAssessmentName: first?.name ?? '',
     PreAssessmentstatus: first?.status ?? '',
-    PreAssessmentyourhighscore: String(first?.percent ?? ''),
+    PreAssessmentyourhighscore: scoreOf(first),
     PreAssessmentNoOfAttempts: first?.attempts ?? 0,
     PreAssess_Availibility: first?.availability ?? '',
-    Pre_ScoreDisplay_Text: scoreText(first),
+    Pre_ScoreDisplay_Text: first?.counts ?? '',
     Pre_Assestment_ID: before ?? 0,
     PostAssessmentName: second?.name ?? '',
     PostAssessmentStatus: second?.status ?? '',
-    PostAssessmentYourHighScore: String(second?.percent ?? ''),
+    PostAssessmentYourHighScore: scoreOf(second),
     PostAssessmentNoOfAttempts: second?.attempts ?? 0,
     PostAssess_Availibility: second && !isCompleted ? 'Locked' : (second?.availability ?? ''),
-    Post_ScoreDisplay_Text: scoreText(second),
+    Post_ScoreDisplay_Text: second?.counts ?? '',
     PostAssessmentPassingScore: second?.passMark ?? 0,
     Post_Assestment_ID: after ?? 0,
     assessmentDownloadURL: '',

@@ -33,7 +33,7 @@ export const passMarkOf = ({ pass = 80 }: AssessmentSeed): number => pass;
 
 const levels = ['Easy', 'Tricky'] as const;
 const marksOf = ({ marks = 1 }: QuestionSeed) => marks;
-export const marksIn = ({ questions }: AssessmentSeed): number =>
+const marksIn = ({ questions }: AssessmentSeed): number =>
   questions.reduce((sum, question) => sum + marksOf(question), 0);
 const questionId = ({ id }: AssessmentSeed, index: number) => id * 1000 + index + 1;
 const optionId = (question: number, index: number) => question * 100 + index + 1;

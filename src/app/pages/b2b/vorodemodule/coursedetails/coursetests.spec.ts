@@ -10,11 +10,11 @@ it.each([
   // The lock is from before the course was completed.
   ['Locked', 0, 'Not Started', 'AFTERTHECOURSE PASSMARK TAKETEST', 'Completed'],
   ['Launch', 1, 'Not Started', 'AFTERTHECOURSE PASSMARK TAKETEST'],
-  ['Launch', 1, 'Failed', 'AFTERTHECOURSE TESTNOTPASSEDWITH PASSMARK TAKETESTAGAIN'],
-  ['Locked', 2, 'Failed', 'TESTNOTPASSEDWITH PASSMARK ASSESSMENTISLOCKED'],
-  ['Expired', 1, 'Failed', 'TESTNOTPASSEDWITH PASSMARK ASSESSMENTHASEXPIRED'],
+  ['Launch', 1, 'Failed', 'AFTERTHECOURSE TESTNOTPASSED PASSMARK Highest Score 40 TAKETESTAGAIN'],
+  ['Locked', 2, 'Failed', 'TESTNOTPASSED PASSMARK ASSESSMENTISLOCKED Highest Score 40'],
+  ['Expired', 1, 'Failed', 'TESTNOTPASSED PASSMARK ASSESSMENTHASEXPIRED Highest Score 40'],
   ['Launch', 1, 'Under evaluation', 'AFTERTHECOURSE UNDEREVALUATION TAKETESTAGAIN'],
-  ['Locked', 1, 'Passed', 'AFTERTHECOURSE TESTPASSEDWITH'],
+  ['Locked', 1, 'Passed', 'AFTERTHECOURSE TESTPASSED Highest Score 40'],
   // Handed in without a connection.
   ['Launch', 0, 'Not Started', 'NOTDECLARED PROGRESSWAITS', 'Completed', true],
 ])(
@@ -36,7 +36,8 @@ it.each([
       PostAssessmentNoOfAttempts: attempts,
       PostAssessmentStatus: status,
       PostAssessmentPassingScore: 80,
-      Post_ScoreDisplay_Text: '2/5',
+      PostAssessmentYourHighScore: '40',
+      Post_ScoreDisplay_Text: 'Highest Score',
     };
     const page = TestBed.createComponent(CourseTests, { bindings: [inputBinding('course', () => course)] });
     await page.whenStable();

@@ -51,7 +51,8 @@ export class CourseTests {
         lock:
           this.waitOf(course.Pre_Assestment_ID) ||
           lockOf(course.PreAssess_Availibility, course.PreAssessmentNoOfAttempts),
-        score: course.Pre_ScoreDisplay_Text,
+        scoreName: course.Pre_ScoreDisplay_Text,
+        score: course.PreAssessmentyourhighscore,
         passMark: 0,
       }),
       viewOfTest({
@@ -63,7 +64,8 @@ export class CourseTests {
         lock:
           this.waitOf(course.Post_Assestment_ID) ||
           lockOf(course.PostAssess_Availibility, course.PostAssessmentNoOfAttempts, isCourseDone(course)),
-        score: course.Post_ScoreDisplay_Text,
+        scoreName: course.Post_ScoreDisplay_Text,
+        score: course.PostAssessmentYourHighScore,
         passMark: Number(course.PostAssessmentPassingScore) || 0,
       }),
     ].filter(({ name }) => name);
@@ -112,12 +114,14 @@ interface CourseTest {
   /** As `comparable` gives it. */
   readonly status: string;
   readonly lock: string;
-  readonly score?: string;
+  /** Which attempt the score is of, in the server's words. */
+  readonly scoreName?: string;
+  readonly score?: Id;
   readonly passMark: number;
 }
 
 function viewOfTest(test: CourseTest) {
-  const { isDone, lock, passMark, status, when } = test;
+  const { isDone, lock, passMark, score, status, when } = test;
   const result = resultOf(test);
   const isOpen = !isDone && !isAwaited(status);
   return {
@@ -130,13 +134,14 @@ function viewOfTest(test: CourseTest) {
       isOpen && passMark ? 'PASSMARK' : '',
       isDone ? '' : lock,
     ].filter(Boolean),
+    hasScore: (isDone || status === 'FAILED') && /\d/.test(String(score)),
     action: result ? 'TAKETESTAGAIN' : 'TAKETEST',
   };
 }
 
 /** What became of it, as a translation key; empty before the first attempt has ended. */
-function resultOf({ isDone, score, status }: CourseTest): string {
-  if (isDone) return score ? 'TESTPASSEDWITH' : 'TESTPASSED';
-  if (status === 'FAILED') return score ? 'TESTNOTPASSEDWITH' : 'TESTNOTPASSED';
+function resultOf({ isDone, status }: CourseTest): string {
+  if (isDone) return 'TESTPASSED';
+  if (status === 'FAILED') return 'TESTNOTPASSED';
   return isAwaited(status) ? status : '';
 }
