@@ -199,11 +199,11 @@ export class LibraryTopicComponent extends AppBaseComponent {
   }
 
   /** From 0 to 100, undefined while it is not being downloaded. */
-  protected progressOf({ id, IsDownloadedOffline }: PhoneDocument): number | undefined {
+  protected progressOf({ id }: PhoneDocument): number | undefined {
     const running = this.downloads
       .running()
       .find(({ area, item }) => area === 'LIBRARY' && sameId(item.id, id));
-    return running?.percent ?? (IsDownloadedOffline === 'pending' ? 0 : undefined);
+    return running && (running.percent ?? 0);
   }
 
   protected async passGiveRating(document: PhoneDocument, optionId: number): Promise<void> {
