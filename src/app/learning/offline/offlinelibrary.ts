@@ -16,6 +16,7 @@ import { packagePlace } from './packageplace';
 import { DOCUMENT_TOPICS, DOCUMENTS, type PhoneDocument, POINTS, VIEWS } from './phonefiles';
 import { type Owner, PhoneRows } from './phonerows';
 import { PhoneUploads } from './phoneuploads';
+import { filesIn } from './unpacked';
 
 export interface LibraryListFile {
   readonly topicList: readonly VorodeTopic[];
@@ -93,7 +94,9 @@ export class OfflineLibrarySharedDataService {
         IsSyn: '0',
       } as const;
       await this.points.add(row, owner);
-      return isPackage ? { unzipContent: await this.filesIn(localPath) } : {};
+      if (!isPackage) return {};
+      const paths = await filesIn(this.files, localPath);
+      return { unzipContent: paths.map((path) => ({ name: path.split('/').at(-1)!, nativeURL: path })) };
     },
   };
 
@@ -161,14 +164,5 @@ export class OfflineLibrarySharedDataService {
     if (topics.length) await this.topics.merge(topics, { gone: () => undefined }, owner);
     await this.documents.merge(documents, { join, gone }, owner);
     for (const place of outdated) await this.downloads.discard(place);
-  }
-
-  /** Folders are left out. */
-  private async filesIn(folder: string): Promise<PhoneDocument['unzipContent']> {
-    const names = await this.files.list(folder);
-    const inside = await Promise.all(names.map((name) => this.files.list(`${folder}/${name}`)));
-    return names
-      .filter((_, at) => !inside[at].length)
-      .map((name) => ({ name, nativeURL: `${folder}/${name}` }));
   }
 }

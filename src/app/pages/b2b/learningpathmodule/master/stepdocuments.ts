@@ -3,6 +3,7 @@ import { Downloads, Files } from '../../../../../device';
 import { CommonService } from '../../../../common/common';
 import type { Id } from '../../../../learning/courses/course';
 import { packagePlace } from '../../../../learning/offline/packageplace';
+import { filesIn } from '../../../../learning/offline/unpacked';
 
 const FOLDER = 'downloadedpackeged/LearningpathDocuments';
 
@@ -30,7 +31,8 @@ export class StepDocuments {
     // Different documents may have one name.
     const path = `${FOLDER}/${id}/${fileName}`;
     const folder = /\.zip$/i.test(fileName) ? path.slice(0, -'.zip'.length) : undefined;
-    const kept = async () => (folder ? this.filesIn(folder) : (await this.files.exists(path)) ? [path] : []);
+    const kept = async () =>
+      folder ? filesIn(this.files, folder) : (await this.files.exists(path)) ? [path] : [];
     const old = await kept();
     if (old.length) return { paths: old, isArchive: !!folder, isNew: false };
     if (!this.common.isOnLine()) return undefined;
@@ -41,12 +43,5 @@ export class StepDocuments {
       if (!isWhole) throw new Error('The archive is damaged');
     }
     return { paths: await kept(), isArchive: !!folder, isNew: true };
-  }
-
-  /** Folders are left out. */
-  private async filesIn(folder: string): Promise<string[]> {
-    const paths = (await this.files.list(folder)).map((name) => `${folder}/${name}`);
-    const inside = await Promise.all(paths.map((path) => this.files.list(path)));
-    return paths.filter((_, at) => !inside[at].length);
   }
 }
