@@ -23,18 +23,17 @@ export class Door {
   private readonly _multiTenancy = inject(MultiTenancy);
   private readonly translate = inject(TranslateService);
 
-  /** Beside forms for passwords, logo and text are there only where the tenant wants them. */
+  /** Beside forms for passwords the tenant's text is there only where the tenant wants it. */
   readonly isForPassword = input(false);
 
   private readonly settings = signal<Partial<ReturnType<typeof doorSettings>>>({});
   protected readonly copyText = computed(() => this.settings().copyText ?? '');
-  protected readonly top = computed(() =>
-    this.isForPassword() && !this.settings().hasTopBar ? undefined : this.settings(),
-  );
   protected readonly logo = computed(() =>
-    this._base._commonService.pathbind(this.top()?.logo ?? '', 'commonImages'),
+    this._base._commonService.pathbind(this.settings().logo ?? '', 'commonImages'),
   );
-  protected readonly topRightvalue = computed(() => this.top()?.topRightvalue);
+  protected readonly topRightvalue = computed(() =>
+    this.isForPassword() && !this.settings().hasTopBar ? undefined : this.settings().topRightvalue,
+  );
   protected readonly loginbg = computed(() => this.settings().loginbg);
   protected readonly Language = signal<readonly LanguageDetail[]>([]);
   protected readonly languagecode = signal('en');
