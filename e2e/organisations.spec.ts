@@ -9,8 +9,10 @@ test('an app of several organisations asks once for the learner’s, and shows i
   port,
   server,
 }) => {
+  await server.settings({ brParentDomainLogo: '/organisations/41/logo.svg' });
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto(`http://localhost:${port + 1}/?app=name`);
+  await expect(page.locator('app-organisation-picker img')).toHaveAttribute('src', /logo/);
   const name = page.getByLabel('Name of your organisation');
   await name.fill('Nobody');
   await page.getByRole('button', { name: 'Continue' }).click();

@@ -1,4 +1,12 @@
-import { Component, DestroyRef, inject, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  inject,
+  type OnInit,
+  output,
+  signal,
+  type WritableSignal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -10,6 +18,7 @@ import { MultilingualModule } from '../../../appservices/multilingual';
 import { MultiTenancy, UnknownTenant } from '../../../appservices/multitenancy';
 import { Helpers } from '../../../helpers';
 import type { DomainRow } from '../../../model/loginresponse';
+import type { SettingKey } from '../../../model/settingkey';
 import { AuthService } from '../../authservice';
 import { NoTheme, Organisations } from './organisations';
 
@@ -55,15 +64,22 @@ export class OrganisationPicker extends AppBaseComponent implements OnInit {
 
   async ngOnInit(): Promise<void> {
     Helpers.setLoading(false);
-    const session = this._base._appSessionObject;
-    this.logo.set(
-      await session.settingValue(this.isTyped ? 'brParentDomainLogo' : 'brMobileAppGroupLMSIcon'),
-    );
-    if (this.isTyped) this.cover.set(await session.settingValue('brParentDomainBG'));
     if (this.name()) await this.choose(this.name());
     else this.isBusy.set(false);
     // After a sign-out the app has gone on by itself.
-    if (!this.isTyped && !this.destroyRef.destroyed) await this.getAllChildDomain();
+    if (this.destroyRef.destroyed) return;
+    // The organisation before may sign for itself only.
+    await this.api.SwitchEnvoirement();
+    void this.show(this.logo, this.isTyped ? 'brParentDomainLogo' : 'brMobileAppGroupLMSIcon');
+    if (this.isTyped) void this.show(this.cover, 'brParentDomainBG');
+    else await this.getAllChildDomain();
+  }
+
+  /** A picture of the app's own organisation, whichever was chosen before. */
+  private async show(picture: WritableSignal<string>, key: SettingKey): Promise<void> {
+    const asked = this._base._commonService.DomainSwitchValue(environment.domainID, key);
+    const [setting] = await firstValueFrom(asked).catch(() => []);
+    picture.set(setting?.SwitchOptions ?? '');
   }
 
   protected async gotoOrganization(): Promise<void> {
@@ -93,8 +109,6 @@ export class OrganisationPicker extends AppBaseComponent implements OnInit {
   }
 
   private async getAllChildDomain(): Promise<void> {
-    // The organisation before may sign for itself only.
-    await this.api.SwitchEnvoirement();
     try {
       this.domainList.set(await firstValueFrom(this.auth.getAllDomainStatus(environment.domainID)));
     } catch {
