@@ -53,6 +53,11 @@ test('a learner leaves after two films and goes on where they stopped', async ({
     await expect(next).toBeDisabled();
     const film = course.locator('video');
     await expect(film).toHaveJSProperty('paused', false);
+    // The button of a headset.
+    await film.evaluate((film: HTMLVideoElement) => film.pause());
+    await expect(course.getByRole('button', { name: 'Play' })).toBeVisible();
+    await film.evaluate((film: HTMLVideoElement) => film.play());
+    await expect(course.getByRole('button', { name: 'Pause' })).toBeVisible();
     await film.evaluate((film: HTMLVideoElement) => (film.currentTime = film.duration - 0.1));
     await next.click();
   }

@@ -108,12 +108,14 @@ function standsStill(): boolean {
   return document.querySelector('.ContentOverlay:not([hidden])') !== null;
 }
 
-/** The device stops a sound too: for a call, a locked screen, a headset that was pulled. Then the control says so. */
+/** The device stops a sound too, for a call or by a button of the headset, and goes on with it: so does the screen. */
 function followDevice({ target }: Event): void {
-  const { ended, src } = target as HTMLMediaElement;
-  const control = document.querySelector<HTMLElement>('#play_pause.playing:enabled');
-  if (!control || ended || !src || standsStill() || Rules.isAssessment(getCurrentTopic())) return;
-  control.click();
+  const { ended, paused, src } = target as HTMLMediaElement;
+  const control = document.querySelector<HTMLElement>('#play_pause:enabled');
+  // Events come late, and after the course's own clicks too: only what the sound does by now counts.
+  if (!control || control.classList.contains('playing') !== paused || ended || !src) return;
+  if (paused ? standsStill() : isPanelOpen()) return;
+  if (!Rules.isAssessment(getCurrentTopic())) control.click();
 }
 
 /** Goes on where the screen stood; what has ended stays ended. */

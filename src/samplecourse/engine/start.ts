@@ -208,5 +208,5 @@ function showPictureIfLoaded({ target, type }: Event): void {
 }
 
 document.addEventListener('DOMContentLoaded', startPage);
-document.addEventListener('pause', followDevice, true);
+for (const event of ['play', 'pause']) document.addEventListener(event, followDevice, true);
 for (const event of ['load', 'error']) document.addEventListener(event, showPictureIfLoaded, true);
