@@ -113,6 +113,17 @@ test('ten right answers pass the course, after an attempt with a wrong one', asy
   expect(await keptBy(page)).toMatchObject({ 'cmi.core.lesson_status': 'passed', 'cmi.core.score.raw': 100 });
 });
 
+test('who has passed finds the test in the menu', async ({ page }) => {
+  const course = await openCourse(page, {
+    'cmi.suspend_data': '~15,0,0',
+    'cmi.core.lesson_status': 'completed', // so the server calls a passed course at its next launch
+  });
+  await course.getByRole('button', { name: 'NO' }).click();
+  await course.getByRole('button', { name: 'Menu' }).click();
+  await course.locator('#menu').click();
+  await expect(course.getByRole('button', { name: 'Assessment completed' })).toBeEnabled();
+});
+
 test('a question about stories, which other courses ask, is judged by all its options', async ({ page }) => {
   const course = await openCourse(page, { 'cmi.suspend_data': '~15,0,0' });
   await course.getByRole('button', { name: 'YES' }).click();

@@ -77,15 +77,19 @@ function generateMenu(modules: CourseModule[]): void {
 /** Marks each module of the menu and lets the learner jump to those already started. */
 function menuHandler(): void {
   const last = arrayScorm.length - 1;
-  const result = completeStatus.toLowerCase();
   arrayScorm.forEach((topics, module) => {
     const status = Rules.moduleStatus(topics);
     markModule(module, status, status !== 'not attempted');
   });
-  if (result === 'passed') markModule(last, 'completed', true);
-  else if (result === 'failed') markModule(last, 'in progress', true);
+  if (wasPassed()) markModule(last, 'completed', true);
+  else if (completeStatus.toLowerCase() === 'failed') markModule(last, 'in progress', true);
   else if (percentage >= 0)
     markModule(last, 'in progress', Rules.moduleStatus(arrayScorm[last]) !== 'not attempted');
+}
+
+/** On an earlier visit. Hosts may call a passed course completed. */
+function wasPassed(): boolean {
+  return ['passed', 'completed'].includes(completeStatus.toLowerCase());
 }
 
 const MARKS = {
@@ -163,7 +167,7 @@ function help_removeani(): void {
 // Exit panel
 
 function generateExit(): void {
-  const hasPassed = percentage === 100 || completeStatus.toLowerCase() === 'passed';
+  const hasPassed = percentage < 0 ? wasPassed() : percentage === 100;
   setMarkup(
     '.exit-container',
     `
