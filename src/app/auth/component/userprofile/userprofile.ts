@@ -134,7 +134,7 @@ export class UserProfileComponent extends AppBaseComponent {
     this.remember(request);
     if (Language === this.oldLang) {
       this._base._alertService.success('UPDATESUCCESS');
-      this._base.log('MYPROFILE', 'MYPROFILE', 'UPDATEPROFILE', 'UPDATEPROFILE');
+      this._base.log('MYPROFILE', 'MYPROFILE', 'SAVECHANGES', 'SAVECHANGES', '', 'UPDATESUCCESS');
     } else await this.changeLanguage(Language);
   }
 
