@@ -279,8 +279,8 @@ export const pictures: Record<string, Picture> = {
       oval(240, 120, 130, 26, colour.white, 'opacity=".8"'),
       oval(330, 96, 90, 22, colour.white, 'opacity=".8"'),
       oval(720, 70, 110, 20, colour.white, 'opacity=".7"'),
-      box(0, 330, 1280, 320, colour.sea),
-      stroke('M60 380 h90 M300 420 h120 M520 372 h80 M820 410 h130 M1100 376 h90', colour.foam, 5),
+      box(0, 330, 1280, 320, colour.foam), // Tom's pullover has the colour of the sea
+      stroke('M60 380 h90 M300 420 h120 M520 372 h80 M820 410 h130 M1100 376 h90', colour.sky, 5),
       at(
         { x: 1060, y: 392 },
         shape('M-76 0 H76 L56 32 H-60 Z', colour.white),
