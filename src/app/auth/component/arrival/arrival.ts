@@ -3,9 +3,9 @@ import { RouterLink } from '@angular/router';
 import { AppBaseComponent } from '../../../appbase';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { Icon } from '../../../icon';
-import { Maker } from '../../../maker';
 import { arrivalAddress } from '../../../pagescripts/arrival';
 import { Door } from '../door/door';
+import { MakerLine } from '../door/makerline';
 import { FirstPage } from '../signin/firstpage';
 import { NamedSignIn, type Place } from '../signin/namedsignin';
 import { UNREACHABLE } from '../signin/refusal';
@@ -16,7 +16,7 @@ const PASSING = ['TECHNICALISSUE', 'UNABLETOPROCESSREQUEST', UNREACHABLE];
 /** What the pages share on which somebody arrives with a proof from another system: progress, or what went wrong. */
 @Component({
   selector: 'app-arrival',
-  imports: [Door, Icon, Maker, MultilingualModule, RouterLink],
+  imports: [Door, Icon, MakerLine, MultilingualModule, RouterLink],
   templateUrl: './arrival.html',
 })
 export class Arrival extends AppBaseComponent implements OnInit {
@@ -38,13 +38,10 @@ export class Arrival extends AppBaseComponent implements OnInit {
   );
   /** A link that failed ends nobody's session. */
   protected readonly isSignedIn = signal(false);
-  protected readonly isPoweredByAmbrelInfo = signal(false);
 
   async ngOnInit(): Promise<void> {
     const { _appSessionObject, _commonService } = this._base;
     await _commonService.isAppInitialized();
-    const credit = await _appSessionObject.settingValue('rbtPoweredByAmbrelInfo');
-    this.isPoweredByAmbrelInfo.set(credit.toLowerCase() !== 'no');
     _commonService.showMainUI(true);
     // Loaded anew: the proof is used up, and has signed the learner in.
     const hasProof = /[/?]./.test(arrivalAddress().slice(1));

@@ -19,13 +19,13 @@ import { AppBaseComponent } from '../../../appbase';
 import { Events } from '../../../appservices/events';
 import { MultilingualModule } from '../../../appservices/multilingual';
 import { enAppSession } from '../../../appsessionobjects/enappsession';
-import { Maker } from '../../../maker';
 import { AlertComponent } from '../../../messages/alert';
 import { addressHolds } from '../../../pagekind';
 import { mistake } from '../../../shared/field/signalfield';
 import { AccountForm } from '../codeform/accountform';
 import { CodeForm } from '../codeform/codeform';
 import { Door } from '../door/door';
+import { MakerLine } from '../door/makerline';
 import { NOT_TAKEN } from '../signin/ownservice';
 import { signInSettings, type SignInSettings } from '../signin/settings';
 import { type ChosenPassword, NewPasswordForm } from './newpasswordform';
@@ -43,7 +43,7 @@ const READING_MS = 2000;
   selector: 'app-auth-forgot-pass-component',
   host: { style: 'display: contents' },
   templateUrl: './forgotpass.html',
-  imports: [AccountForm, CodeForm, Door, Maker, MultilingualModule, NewPasswordForm, NgTemplateOutlet],
+  imports: [AccountForm, CodeForm, Door, MakerLine, MultilingualModule, NewPasswordForm, NgTemplateOutlet],
   providers: [PasswordRecovery],
 })
 export class AuthForgotPassComponent extends AppBaseComponent implements OnInit, OnDestroy {
@@ -68,7 +68,6 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
   /** The organisation's own service has asked for it. */
   protected readonly asksForOld = signal(false);
   protected readonly isMPIN = signal(false);
-  protected readonly isPoweredByAmbrelInfo = signal(false);
   protected readonly placeholder = signal('');
   protected readonly passTitle = computed(() => {
     if (this.welcomeLink) return 'Set New Password';
@@ -106,8 +105,6 @@ export class AuthForgotPassComponent extends AppBaseComponent implements OnInit,
     const placeholder = await session.settingValue('txtLoginUsernameWatermarkText');
     this.placeholder.set(placeholder || settings.txtLoginUserNamePHText);
     this.isMPIN.set((await session.settingValue('rbtIsMPIN')) === 'Yes');
-    const credit = await session.settingValue('rbtPoweredByAmbrelInfo');
-    this.isPoweredByAmbrelInfo.set(credit.toLowerCase() !== 'no');
     this.settings.set(settings);
     _commonService.showMainUI(true);
     if (this.welcomeLink) await this.openWelcomeLink(this.welcomeLink);
