@@ -7,7 +7,7 @@ export function doorSettings(session: Pick<AppSessionObject, 'domainSetting'>) {
   const text = (key: SettingKey) => session.domainSetting(key)[0].SwitchValue;
   const picture = text('brLandingPageBackground');
   return {
-    logo: text('brProjectLogo'),
+    logo: text('brProjectLogo') || text('brTopLeftLogo'),
     hasTopBar: text('rbtLoginTopBar') === 'YES',
     copyText: text('txtCopyright'),
     topRightvalue: isSet(text('txtTopRightText')) ? text('txtTopRightText') : '',
