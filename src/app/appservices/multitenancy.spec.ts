@@ -122,7 +122,7 @@ it.each([
   api.settings['rbtRequestMode'] = mode;
   const switched: string[] = [];
   TestBed.inject(Events).subscribe('switchProtocol', (to) => switched.push(to));
-  await tenancy.initMultiTenancy('learn.example');
+  await tenancy.initMultiTenancy('learn.example/');
   expect(session.text(enAppSession.domainUrl)).toBe(address);
   expect(switched).toEqual([protocol]);
 });

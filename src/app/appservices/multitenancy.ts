@@ -225,7 +225,8 @@ export class MultiTenancy {
     store.setLater(enAppSession.apiId, await this.setting('txtAPPID'));
     const protocol = protocolIn(groups);
     store.setLater(enAppSession.domainProtoCol, `${protocol}//`);
-    store.setLater(enAppSession.domainUrl, `${protocol}//${host}`);
+    // A phone's own address ends in a slash.
+    store.setLater(enAppSession.domainUrl, `${protocol}//${host.replace(/\/$/, '')}`);
     this._events.publish('switchProtocol', protocol);
     await this.readTenant();
 
