@@ -35,8 +35,11 @@ test('a new result stands in details, list and topics without a reload', async (
   await expect(page.getByRole('button', { name: 'Certificate' })).toBeEnabled();
   const path = page.getByRole('complementary').filter({ hasText: 'First 90 days in the kitchen' });
   await expect(path).toContainText('60%');
-  const submissions = (await server.log()).filter(({ path }) => path === '/api/v1/assessment/Status');
-  expect(submissions).toHaveLength(1);
+  const log = await server.log();
+  expect(log.filter(({ path }) => path === '/api/v1/assessment/Status')).toHaveLength(1);
+  const messages = log.map(({ body }) => (body as { Message?: string } | null)?.Message);
+  const opened = messages.filter((text) => text?.startsWith('The learner opened an assessment'));
+  expect(opened).toEqual([`The learner opened an assessment: ${kitchen.name}`]);
 
   const trail = page.getByRole('navigation', { name: 'You are here' });
   await trail.getByRole('button', { name: 'Food safety' }).click();

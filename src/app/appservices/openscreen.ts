@@ -1,4 +1,4 @@
-import { DestroyRef, effect, inject, Service, type Signal, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Service, type Signal, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { filter, map } from 'rxjs';
@@ -28,6 +28,8 @@ export interface ScreenDuties {
   readonly page?: PageCodes;
   /** Its entry in the event log, if it has one: type, section, action and message, all translation keys. */
   readonly log?: readonly [type: string, section: string, action: string, message: string];
+  /** Names what the screen shows, where that entry tells it. The entry waits for the name. */
+  readonly name?: () => string | undefined;
   /** Its part of the trail, behind that of the screens below it. Follows the signals that it reads. */
   readonly trail?: () => readonly Crumb[];
   /** What else is to be done each time that the learner comes to the screen, also back from one above it. */
@@ -38,7 +40,7 @@ export interface ScreenDuties {
  * Does what every routed screen owes the frame. To be called in its constructor. Says whether a child route has taken
  * the place of the screen: it lives on below it, and is entered again when it is the visible one.
  */
-export function openScreen({ page, log, trail, enter }: ScreenDuties): Signal<boolean> {
+export function openScreen({ page, log, name = () => '', trail, enter }: ScreenDuties): Signal<boolean> {
   const base = inject(AppBase);
   const route = inject(ActivatedRoute);
   const changes = inject(Router).events.pipe(
@@ -51,10 +53,14 @@ export function openScreen({ page, log, trail, enter }: ScreenDuties): Signal<bo
     untracked(() => {
       base._navigation.route = route;
       if (page) base._loggingService.savePageSession(page);
-      if (log) base.log(...log);
       enter?.();
       base._commonService.showMainUI(true);
     });
+  });
+  const shown = computed(name);
+  effect(() => {
+    const detail = shown();
+    if (log && detail != null && !isCovered()) untracked(() => base.log(...log, detail));
   });
   if (trail) inject(DestroyRef).onDestroy(inject(Trail).show(route.pathFromRoot.length, trail));
   return isCovered;

@@ -102,6 +102,7 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
         ? PageCodes.PG_B2B_USER_LEARNINGPATH_LEARNINGPATHWITHCOURSEDETAILS
         : PageCodes.PG_B2B_USER_LEARNINGPATH_LEARNINGPATHDETAILS,
       log: ['LEARNINGPATH', 'LEARNINGPATH', 'GOTOTHISLEARNINGPATH', 'LEARNINGPATH'],
+      name: () => this.view()?.path.LearningPath_Name,
       trail: () => [
         {
           label: this.view()?.path.LearningPath_Name || 'LEARNINGPATH',

@@ -97,6 +97,7 @@ export class AssessDetailsComponent extends AppBaseComponent {
     openScreen({
       page: PAGE,
       log: ['ASSESS', 'ASSESSMENTDETAILS', 'ASSESSDETAILCLICKED', 'USERCLICKEDONASSESSDETAILS'],
+      name: () => this.row()?.name,
       trail: () => this.trail(),
     });
     refreshOnNews(() => this.assessRunning() || this.getAssessmentDetails());

@@ -134,6 +134,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     openScreen({
       page: PAGE,
       log: ['LEARNINGPATH', 'LEARNINGPATH', 'GOTOTHISLEARNINGPATH', 'LEARNINGPATH'],
+      name: () => this.path()?.LearningPathName,
       trail: () => [
         {
           label: this.path()?.LearningPathName || 'LEARNINGPATH',
