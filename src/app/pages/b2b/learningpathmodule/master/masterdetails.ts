@@ -169,6 +169,7 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
     await this._base._commonService.isAppInitialized();
     void this.pathCertificate.getCertificate();
     await this.load();
+    if (this.destroyRef.destroyed) return; // went elsewhere meanwhile
     this._base._loggingService.savePageSession(PageCodes.PG_B2B_USER_LEARNINGPATH_BLOCK);
   }
 
