@@ -126,7 +126,8 @@ function questionRecord(seed: AssessmentSeed, question: QuestionSeed, index: num
     id,
     name: question.ask,
     questionTypeId: type,
-    questionimage: question.show ? `http://${host}${question.show}` : null,
+    // Without its protocol, which the pictures of answers have: servers send both.
+    questionimage: question.show ? host + question.show : null,
     options: options.map(({ picture, ...option }, place) => ({
       id: optionId(id, place),
       questionId: id,

@@ -1,5 +1,6 @@
-import { Component, computed, type ElementRef, input, viewChild } from '@angular/core';
+import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { fileKindOf } from '../../../wire/filekind';
+import { AppBase } from '../../appbase';
 import { mediaKindOf } from '../../shared/viewer/mediakind';
 import { SafePipe } from '../../shared/pipes';
 
@@ -10,21 +11,21 @@ import { SafePipe } from '../../shared/pipes';
   template: `
     @switch (kind()) {
       @case ('film') {
-        <video controls controlslist="nodownload" playsinline preload="metadata" [src]="src()"></video>
+        <video controls controlslist="nodownload" playsinline preload="metadata" [src]="address()"></video>
       }
       @case ('sound') {
-        <audio controls controlslist="nodownload" preload="metadata" [src]="src()"></audio>
+        <audio controls controlslist="nodownload" preload="metadata" [src]="address()"></audio>
       }
       @case ('frame') {
         <iframe
           #frame
           allow="autoplay; fullscreen; encrypted-media"
           [title]="name()"
-          [src]="src() | safe"
+          [src]="address() | safe"
         ></iframe>
       }
       @default {
-        <img [alt]="name()" [src]="src()" />
+        <img [alt]="name()" [src]="address()" />
       }
     }
   `,
@@ -34,10 +35,15 @@ export class QuizMedia {
   readonly src = input.required<string>();
   readonly name = input('');
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
+  private readonly protocol = inject(AppBase).domainProtoCol;
+  /** Servers name the host with its protocol or without. */
+  protected readonly address = computed(
+    () => (/^[\w-]+(\.|:\d)[\w.:-]*[/\\]/.test(this.src()) ? this.protocol : '') + this.src(),
+  );
   protected readonly kind = computed(() => {
-    const kind = mediaKindOf(this.src());
+    const kind = mediaKindOf(this.address());
     // Some servers name the file behind the "?" only.
-    return kind === 'document' ? fileKindOf(this.src()) : kind;
+    return kind === 'document' ? fileKindOf(this.address()) : kind;
   });
 
   /** The player of a hosted film says when it can start. Where the browser does not let it, the learner does. */

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AppBase } from '../../appbase';
 import type { QuizQuestion } from './quiz';
+import { QuizMedia } from './quizmedia';
 import { QuizQuestionView } from './quizquestion';
 
 it('keeps both of two answers that come before the page is drawn again', async () => {
@@ -21,4 +22,20 @@ it('keeps both of two answers that come before the page is drawn again', async (
   for (const box of fixture.nativeElement.querySelectorAll('input') as Iterable<HTMLInputElement>)
     box.click();
   expect(answered.at(-1)?.options.map(({ selected }) => selected)).toEqual([true, true]);
+});
+
+it.each([
+  ['harbour.example:8081/plates.svg', 'https://harbour.example:8081/plates.svg'],
+  ['http://harbour.example/plates.svg', 'http://harbour.example/plates.svg'],
+  ['/pictures/plates.svg', '/pictures/plates.svg'],
+  ['data:image/png;base64,iV/=', 'data:image/png;base64,iV/='],
+])('finds the picture that a question names as %s', async (src, address) => {
+  TestBed.configureTestingModule({
+    providers: [{ provide: AppBase, useValue: { domainProtoCol: 'https://' } }],
+  });
+  const fixture = TestBed.createComponent(QuizMedia);
+  fixture.componentRef.setInput('src', src);
+  await fixture.whenStable();
+  const { firstElementChild: picture } = fixture.nativeElement as HTMLElement;
+  expect(picture?.getAttribute('src')).toBe(address);
 });
