@@ -224,6 +224,8 @@ function ownStars(call: LearnerCall, step: StepSeed): number {
   return 'document' in step ? starsOf(call, 'DOCUMENT', step.document) : 0;
 }
 
+const ratingId = (stars: number) => 80 + stars;
+
 function masterRow(call: LearnerCall, path: PathSeed) {
   const { percentage, ...rest } = common(call, path);
   return {
@@ -231,14 +233,11 @@ function masterRow(call: LearnerCall, path: PathSeed) {
     LearningPathName: path.name,
     ...rest,
     Percentage: percentage,
-    // The learner's own stars for single steps stand among the options.
-    RatingOption: [
-      ...rest.RatingOption,
-      ...path.steps.flatMap((step, index) => {
-        const stars = ownStars(call, step);
-        return stars ? [{ ...rest.RatingOption[stars - 1], RatingID: index + 1 }] : [];
-      }),
-    ],
+    // A step names the one that the learner gave it.
+    RatingOption: rest.RatingOption.map((option) => ({
+      ...option,
+      RatingID: ratingId(option.RatingOptionSequence),
+    })),
     IsExpired: path.expires < 0 ? 'YES' : 'NO',
     TemplateFileUrl: '',
     DocumentUrl: path.steps.flatMap(({ documents = [] }, index) =>
@@ -260,7 +259,7 @@ function masterRow(call: LearnerCall, path: PathSeed) {
       skip_If_Expire: false,
       skip_If_Locked: false,
       StageCompleted: '-',
-      ModuleRatingID: ownStars(call, step) && index + 1,
+      ModuleRatingID: ownStars(call, step) && ratingId(ownStars(call, step)),
       StepObjectCode: '',
       IsTimedStep: false,
       IsTemporaryLock: false,

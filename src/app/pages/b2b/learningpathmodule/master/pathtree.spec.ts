@@ -1,7 +1,7 @@
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
 import { PathReports } from './pathreports';
 import { allNodes, nextNode, pathTree, readablePath } from './pathtree';
-import { viewOfStep } from './stepview';
+import { splitRatings, viewOfStep } from './stepview';
 import { getLPParams, secondsToHms } from './steptile';
 
 const step = (ModuleID: number, ModuleStatus: string, fields: Partial<MasterLPStep> = {}) =>
@@ -189,6 +189,18 @@ it.each([
   const [node] = pathTree(path(1, [step(1, written, fields)]), new Map());
   const view = viewOfStep(node, false);
   expect({ ...view, mark: view.mark?.name }).toMatchObject({ status, mark, again, needsFeedback });
+});
+
+it('offers each number of stars, also the one that the learner gave to a step', () => {
+  const RatingOption = [1, 2, 3].map((stars) => ({
+    RatingID: 80 + stars,
+    RatingOptionID: stars,
+    RatingOptionValue: `${stars}`,
+    RatingOptionSequence: stars,
+  }));
+  const rated = path(1, [step(1, 'Completed', { ModuleRatingID: 82 })]);
+  const { given, options } = splitRatings({ ...rated, RatingOption });
+  expect([given.get(82), options.length]).toEqual([2, 3]);
 });
 
 it('reads seconds', () => {
