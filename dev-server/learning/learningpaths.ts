@@ -241,10 +241,11 @@ function masterRow(call: LearnerCall, path: PathSeed) {
     IsExpired: path.expires < 0 ? 'YES' : 'NO',
     TemplateFileUrl: '',
     DocumentUrl: path.steps.flatMap(({ documents = [] }, index) =>
-      documents.map((id) => ({
+      documents.map((one) => ({
         StepNo: index + 1,
-        DocumentID: id,
-        DocumentUrl: documentAddress('', documentOf(id)),
+        ...(typeof one === 'string'
+          ? { DocumentID: 0, DocumentUrl: one }
+          : { DocumentID: one, DocumentUrl: documentAddress('', documentOf(one)).replaceAll('/', '\\') }),
       })),
     ),
     IsCertificate: path.certificate ? 1 : 0,

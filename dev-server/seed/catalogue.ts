@@ -47,8 +47,8 @@ export type CourseSeed = {
 };
 
 export type StepSeed = {
-  /** Documents to read along with it. */
-  readonly documents?: readonly number[];
+  /** Documents to read along with it, and web pages. */
+  readonly documents?: readonly (number | string)[];
 } & (
   | {
       readonly step: 'VORODEING';

@@ -136,7 +136,12 @@ export const quillmore: Catalogue = {
       certificate: true,
       steps: [
         { step: 'VORODEING', course: 1101, condition: 'COMPLETED' },
-        { step: 'VORODEING', course: 1201, condition: 'COMPLETED', documents: [1205, 1202] },
+        {
+          step: 'VORODEING',
+          course: 1201,
+          condition: 'COMPLETED',
+          documents: [1205, 1202, 'https://www.example.com/'],
+        },
         { step: 'LIBRARY', document: 1203, condition: 'VIEWED' },
         { step: 'VORODEING', course: 1302, condition: 'COMPLETED' },
         { step: 'VORODEING', course: 1303, condition: 'COMPLETED' },

@@ -1,7 +1,7 @@
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
 import { PathReports } from './pathreports';
 import { allNodes, nextNode, pathTree, readablePath } from './pathtree';
-import { splitRatings, viewOfStep } from './stepview';
+import { nameOf, splitRatings, viewOfStep } from './stepview';
 import { getLPParams, secondsToHms } from './steptile';
 
 const step = (ModuleID: number, ModuleStatus: string, fields: Partial<MasterLPStep> = {}) =>
@@ -190,6 +190,12 @@ it.each([
   const view = viewOfStep(node, false);
   expect({ ...view, mark: view.mark?.name }).toMatchObject({ status, mark, again, needsFeedback });
 });
+
+it.each([
+  ['/docs/House%20rules.pdf', 'House rules.pdf'],
+  ['\\Docs\\House rules.pdf', 'House rules.pdf'],
+  ['https://www.example.com/', 'www.example.com'],
+])('calls %s %s', (address, name) => expect(nameOf(address)).toBe(name));
 
 it('offers each number of stars, also the one that the learner gave to a step', () => {
   const RatingOption = [1, 2, 3].map((stars) => ({

@@ -100,7 +100,8 @@ export class StepPanel extends AppBaseComponent {
     const isKept = _commonService.isMobile() && !!document.DocumentID;
     const isNew = isKept
       ? await this.openCopy(address, document.DocumentID)
-      : this.opener.ofServer(downloadUrl(address), this.show(address));
+      : // A "#" in a web link is no part of a name.
+        this.opener.ofServer(document.DocumentID ? downloadUrl(address) : address, this.show(address));
     if (!isNew || !document.DocumentID) return;
     this._learningPathService
       .updateDownloadCount(domainId, pathId, step.ModuleID, document.DocumentID, address)

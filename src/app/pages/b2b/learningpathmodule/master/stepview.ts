@@ -37,7 +37,9 @@ export const documentsOf = ({ step }: PathNode, { DocumentUrl }: MasterLearningP
 export const hasStepPackage = ({ ModuleDownloadUrl, Step }: ReadStep): boolean =>
   Step === 'VORODEING' && !!ModuleDownloadUrl && ModuleDownloadUrl !== '-';
 
-export const nameOf = (address: string): string => percentDecoded(address.split('/').pop() ?? '');
+/** Of a link to a whole site its host. */
+export const nameOf = (address: string): string =>
+  percentDecoded(address.split(/[\\/]/).findLast(Boolean) ?? '');
 
 const REASONS: Readonly<Record<string, string | undefined>> = {
   lp_timed: 'OPENSLATERBYITSELF',
