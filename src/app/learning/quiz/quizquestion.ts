@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppBase } from '../../appbase';
+import { documentUrl } from '../../common/addresses';
 import { Icon } from '../../icon';
 import type { Id } from '../courses/course';
 import { charactersOf, lengthOf } from './answerlength';
@@ -77,7 +78,7 @@ export class QuizQuestionView {
   }
 
   protected attachmentOf(path: string, name = ''): Attachment {
-    return { address: (/^https?:/i.test(path) ? '' : this.protocol) + path, name };
+    return { address: documentUrl(path, this.protocol), name };
   }
 
   private nameOf(id: unknown, kind: 'Category' | 'Complexity'): string {
