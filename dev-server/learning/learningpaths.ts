@@ -293,6 +293,9 @@ const DONE = {
   TMS: 'Present',
 } as const;
 
+/** And what it says before, where that is not "Not Started". */
+const OPEN: Readonly<Record<string, string | undefined>> = { LIBRARY: 'Not Viewed', TMS: 'Not Attended' };
+
 function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
   const Availability = isOpen ? 'Launch' : 'Locked';
   if (!('course' in step)) {
@@ -303,7 +306,8 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
       ModuleName: moduleOfStep(call, step).name,
       ModuleDescription: path?.text ?? '',
       ModuleType: '',
-      ModuleStatus: test?.status ?? (isDone(call, step) ? DONE[step.step] : 'Not Started'),
+      ModuleStatus:
+        test?.status ?? (isDone(call, step) ? DONE[step.step] : (OPEN[step.step] ?? 'Not Started')),
       ModuleScore: path ? percentageOf(call, path) : (test?.percent ?? ''),
       StageCompleted: path
         ? `${path.steps.filter((one) => isDone(call, one)).length}/${path.steps.length}`
