@@ -172,7 +172,7 @@ function stepRows(call: LearnerCall, path: PathSeed) {
     LP_STEP: step.step,
     LP_STEP_NO: index + 1,
     CONDITION: step.condition,
-    LP_COURSEID: moduleOfStep(call, step).id,
+    LP_COURSEID: 'course' in step || step.step === 'ASSESSMENT' ? moduleOfStep(call, step).id : 0,
     LP_CATEGORYID:
       'course' in step
         ? courseOf(call, step.course).topic

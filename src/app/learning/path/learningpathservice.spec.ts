@@ -65,10 +65,15 @@ it('names the path twice, sends whole document addresses and reports nothing wit
 });
 
 it.each([
-  ['names its steps', of([{ StepDetails: [{ StepNo: '2', ModuleName: 'Knots' }] }]), [undefined, 'Knots']],
-  ['does without the names', throwError(() => new Error('busy')), [undefined, undefined]],
-])('loads a path and %s', async (_case, named, names) => {
-  replies = [of([{ LP_STEP_NO: 1 }, { LP_STEP_NO: 2 }]), named];
+  [
+    'names its steps',
+    of([{ StepDetails: [{ StepNo: '2', ModuleID: 1203, ModuleName: 'Knots' }] }]),
+    [undefined, 301, 'Knots', 1203],
+  ],
+  ['does without the names', throwError(() => new Error('busy')), [undefined, 301, undefined, 0]],
+])('loads a path and %s', async (_case, named, expected) => {
+  const rows = [301, 0].map((LP_COURSEID, at) => ({ LP_STEP_NO: at + 1, LP_COURSEID }));
+  replies = [of(rows), named];
   const steps = await firstValueFrom(service.getLearningPathDetails('3', 12));
-  expect(steps?.map(({ StepName }) => StepName)).toEqual(names);
+  expect(steps?.flatMap(({ LP_COURSEID, StepName }) => [StepName, LP_COURSEID])).toEqual(expected);
 });

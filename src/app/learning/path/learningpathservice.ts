@@ -53,7 +53,10 @@ export class LearningPathService extends AppBaseService {
     return list;
   }
 
-  /** The server's rows know no names of steps: those stand in the path's other form. Without them a step has none. */
+  /**
+   * The server's rows name no steps, and know by their ids only courses and tests: the rest stands in the path's other form.
+   * Without that a step has no name.
+   */
   getLearningPathDetails(domainId: Id, pathId: Id): Observable<readonly LearningPathStep[] | null> {
     const rows = this.get<readonly LearningPathStep[] | null>(
       `${ApiConstant.learningpath.getDetails}${pathId}`,
@@ -62,13 +65,14 @@ export class LearningPathService extends AppBaseService {
     const named = this.getLPWithCourseDetails(domainId, pathId).pipe(catchError(() => of(null)));
     return forkJoin([rows, named]).pipe(
       map(([steps, paths]) => {
-        const names = new Map(
-          rowsOf<MasterLPStep>(paths?.[0]?.StepDetails).map(({ ModuleName, StepNo }) => [
-            String(StepNo),
-            ModuleName,
-          ]),
+        const others = rowsOf<MasterLPStep>(paths?.[0]?.StepDetails);
+        const known = new Map(others.map((step) => [String(step.StepNo), step]));
+        return (
+          steps?.map((step) => {
+            const { ModuleID, ModuleName } = known.get(String(step.LP_STEP_NO)) ?? {};
+            return { ...step, StepName: ModuleName, LP_COURSEID: step.LP_COURSEID || (ModuleID ?? 0) };
+          }) ?? null
         );
-        return steps?.map((step) => ({ ...step, StepName: names.get(String(step.LP_STEP_NO)) })) ?? null;
       }),
     );
   }
