@@ -308,6 +308,13 @@ function tests(call: Call, { before, after }: CourseSeed, isCompleted: boolean) 
   };
 }
 
+/** The stars to choose from. Requests name them by their ids. */
+export const ratingOptions = [5, 4, 3, 2, 1].map((stars) => ({
+  RatingOptionID: 40 + stars,
+  RatingOptionValue: String(stars),
+  RatingOptionSequence: stars,
+}));
+
 /** Stars from colleagues who are not in the seed, and from those who rated here. */
 export function ratings(world: World, course: { readonly id: number }) {
   const counts = [0, 2, 5, 21, 70].map(
@@ -327,10 +334,6 @@ export function ratings(world: World, course: { readonly id: number }) {
       rating_2: counts[1],
       rating_1: counts[0],
     },
-    RatingOption: [5, 4, 3, 2, 1].map((stars) => ({
-      RatingOptionID: stars,
-      RatingOptionValue: String(stars),
-      RatingOptionSequence: stars,
-    })),
+    RatingOption: ratingOptions,
   };
 }

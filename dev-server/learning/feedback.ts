@@ -1,6 +1,6 @@
 import { forLearner, Refusal, type Calls, type LearnerCall } from '../calls.ts';
 import { findCourse, fullName, progressOf, catalogueOf } from '../world.ts';
-import { ratings } from './courses.ts';
+import { ratingOptions, ratings } from './courses.ts';
 import { asksForFeedback, courseForm, given } from './givenfeedback.ts';
 
 /** The form that managers fill in about their people. */
@@ -115,7 +115,10 @@ export const feedbackCalls: Calls = {
   /** 0 stars only ask for the summary. */
   'POST v1/FeedBack/Rating': forLearner(({ world, learner, body }) => {
     const id = body.number('ModuleID');
-    const stars = body.number('OptionID');
+    const option = body.number('OptionID');
+    // The page of a course sends their number in its place.
+    const stars =
+      ratingOptions.find(({ RatingOptionID }) => RatingOptionID === option)?.RatingOptionSequence ?? option;
     const isCourse = body.text('ModuleType').toUpperCase() === 'VORODE' && !!findCourse(id);
     if (stars && isCourse) progressOf(world, learner.id, id).rating = stars;
     else if (stars) world.notes.set(starsPlace(learner.id, body.text('ModuleType'), id), stars);

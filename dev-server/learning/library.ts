@@ -2,6 +2,7 @@ import { forLearner, Refusal, type Calls, type LearnerCall } from '../calls.ts';
 import { documents, documentTopics } from '../seed/library.ts';
 import { dayText, daysFromToday } from '../times.ts';
 import type { World } from '../world.ts';
+import { ratingOptions } from './courses.ts';
 import { starsOf } from './feedback.ts';
 
 /** Who has read a document, by document and learner. */
@@ -64,11 +65,7 @@ export function rowOf(call: LearnerCall, document: (typeof documents)[number]) {
     rating: starsOf(call, 'DOCUMENT', id),
     AVGRating: '4.4',
     AvgRating: [{ rating_5: 14, rating_4: 6, rating_3: 2, rating_2: 0, rating_1: 0 }],
-    RatingOption: [5, 4, 3, 2, 1].map((stars) => ({
-      RatingOptionID: stars,
-      RatingOptionValue: String(stars),
-      RatingOptionSequence: stars,
-    })),
+    RatingOption: ratingOptions,
     IsDownloaded: hasRead(call, id) ? 1 : 0,
     SaveAs: document.topic === 1,
     IsDownloadable: true,

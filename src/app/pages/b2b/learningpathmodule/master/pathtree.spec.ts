@@ -197,16 +197,21 @@ it.each([
   ['https://www.example.com/', 'www.example.com'],
 ])('calls %s %s', (address, name) => expect(nameOf(address)).toBe(name));
 
-it('offers each number of stars, also the one that the learner gave to a step', () => {
-  const RatingOption = [1, 2, 3].map((stars) => ({
-    RatingID: 80 + stars,
-    RatingOptionID: stars,
-    RatingOptionValue: `${stars}`,
-    RatingOptionSequence: stars,
-  }));
-  const rated = path(1, [step(1, 'Completed', { ModuleRatingID: 82 })]);
-  const { given, options } = splitRatings({ ...rated, RatingOption });
-  expect([given.get(82), options.length]).toEqual([2, 3]);
+const option = (stars: number, RatingID: number) => ({
+  RatingID,
+  RatingOptionID: stars,
+  RatingOptionValue: `${stars}`,
+  RatingOptionSequence: stars,
+});
+
+it.each([
+  ['is one of the choices', 82, []],
+  ['has a row of its own', 7, [option(2, 7)]],
+])('offers each number of stars once, where what a step got %s', (_, ModuleRatingID, more) => {
+  const choices = [1, 2, 3].map((stars) => option(stars, 80 + stars));
+  const rated = path(1, [step(1, 'Completed', { ModuleRatingID })]);
+  const { given, options } = splitRatings({ ...rated, RatingOption: [...more, ...choices] });
+  expect([given.get(ModuleRatingID), options]).toEqual([2, choices]);
 });
 
 it('reads seconds', () => {

@@ -15,17 +15,15 @@ import { chkLICompleted, getLPParams, type LPStepState, secondsToHms } from './s
 export const ratingTypeOf = ({ Step }: ReadStep): string =>
   ({ VORODEING: 'Vorode', LIBRARY: 'DOCUMENT' })[Step] ?? '';
 
-/**
- * The stars to choose from, and those that the learner gave to steps, by `ModuleRatingID`. They come in one list, in which
- * a choice may be what she gave, too.
- */
+/** The stars to choose from, and those that the learner gave to steps, by `ModuleRatingID`. They come in one list. */
 export function splitRatings({ RatingOption, StepDetails }: MasterLearningPath) {
   const own = new Set(rowsOf<MasterLPStep>(StepDetails).map(({ ModuleRatingID }) => ModuleRatingID || NaN));
   const isOwn = ({ RatingID }: { RatingID?: number }) => own.has(RatingID ?? 0);
   const rows = rowsOf<MasterLearningPath['RatingOption'][number]>(RatingOption);
-  const stars = rows.map(({ RatingOptionValue }) => String(RatingOptionValue));
+  const others = new Set(rows.filter((row) => !isOwn(row)).map((row) => Number(row.RatingOptionValue)));
   return {
-    options: rows.filter((_, at) => stars.indexOf(stars[at]) === at),
+    // What she gave has a row of its own, or is a choice itself.
+    options: rows.filter((row) => !isOwn(row) || !others.has(Number(row.RatingOptionValue))),
     given: new Map(rows.filter(isOwn).map((row) => [row.RatingID, Number(row.RatingOptionValue)])),
   };
 }
