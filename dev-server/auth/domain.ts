@@ -62,9 +62,10 @@ export const domainCalls: Calls = {
   'GET v1/DomainSettings/ValidateClientAccess': signed(({ tenant }) =>
     tenant.admitsClients === false ? 0 : 1,
   ),
-  'GET v1/DomainSettings/Module': forLearner(({ tenant }) =>
-    modules.filter(({ setting }) => [tenant.settings['chkModules']].flat().includes(setting)),
-  ),
+  'GET v1/DomainSettings/Module': forLearner(({ tenant }) => [
+    platformHome,
+    ...modules.filter(({ setting }) => [tenant.settings['chkModules']].flat().includes(setting)),
+  ]),
   'GET Admin/DomainSettings/MenuStructure': forLearner(() => []),
   'GET v1/DomainSettings/GetAllDomain': signed(({ world }) =>
     world.tenants.map(({ id, parent = 0, hosts }) => ({
@@ -122,6 +123,15 @@ export const domainCalls: Calls = {
     );
     world.notes.set(key, [...others, row]);
   }),
+};
+
+/** The platform has a home page, and the client none: there it leads to the first module. */
+const platformHome = {
+  Name: 'HOME',
+  path: '/index',
+  iconClass: 'breadCrumb_home',
+  Parent_ID: '0',
+  Ref_MenuStructure_ID: 300,
 };
 
 /** Only what the client has, and the organisation too. The first one is where learners land. */

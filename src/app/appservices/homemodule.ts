@@ -45,6 +45,10 @@ export class HomeModule {
   }
 }
 
-/** The paths that routes serve, whole and by their first part. */
+/** The paths at which routes show something, whole and by their first part. With an empty list of children they only lead on. */
 export const pathsOf = (routes: Routes): ReadonlySet<string> =>
-  new Set(routes.flatMap(({ path = '' }) => [path, path.split('/')[0]]));
+  new Set(
+    routes
+      .filter(({ children }) => children?.length !== 0)
+      .flatMap(({ path = '' }) => [path, path.split('/')[0]]),
+  );

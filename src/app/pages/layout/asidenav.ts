@@ -139,8 +139,6 @@ export class AsideNavComponent extends AppBaseComponent {
     kept.remove('launchedFromLP');
     kept.set('AssingedCourse', 'true');
     this._base._breadCrumbService.clearAll();
-    if (href === '/b2b/index')
-      await this.router.navigateByUrl('/b2b/clearhistory', { skipLocationChange: true });
     await this.router.navigateByUrl(href);
   }
 

@@ -11,10 +11,10 @@ import { CommonService } from '../../../common/common';
 import { EncryptedStorage } from '../../../encryptedstorage/encryptedstorage';
 import { FirstPage } from './firstpage';
 
-const screens = [{ path: 'vorode/:topicID' }, { path: 'library' }].map((route) => ({
-  ...route,
-  children: [],
-}));
+const routes = [
+  ...['vorode/:topicID', 'library'].map((path) => ({ path, loadChildren: async () => [] })),
+  { path: 'index', children: [] },
+];
 const library = JSON.stringify([{ path: '/library' }]);
 const link = JSON.stringify(['b2b', 'vorode', 'details', '7']);
 const oneModule = { isCompleteVersion: 'no', activeModuleName: 'vorode' };
@@ -31,7 +31,7 @@ async function firstPageOf(
       provideHttpClient(),
       provideTranslateService(),
       provideDevice(),
-      provideRouter([{ path: 'b2b', loadChildren: async () => [{ path: '', children: screens }] }]),
+      provideRouter([{ path: 'b2b', loadChildren: async () => [{ path: '', children: routes }] }]),
     ],
   });
   const store = TestBed.inject(EncryptedStorage);
@@ -50,7 +50,7 @@ it.each([
   [
     'the server’s first module that has a screen',
     {},
-    [{ path: '/forum' }, { path: '/vorode' }],
+    [{ path: '/index' }, { path: '/forum' }, { path: '/vorode' }],
     { userModule: library },
     ['/vorode'],
   ],
