@@ -146,7 +146,10 @@ function handedOver(call: Call): Learner | undefined {
 export const handOverCalls: Calls = {
   'POST v1/token/sso/login': open((call) => {
     const learner = handedOver(call);
-    return learner ? replyToNamed(call.tenant, learner) : { Message: 'This link has been used before.' };
+    if (!learner) return { Message: 'This link has been used before.' };
+    const reply = replyToNamed(call.tenant, learner);
+    const isPlain = call.tenant.settings['rbtEncryptionTechnique'] === 'MD5';
+    return isPlain && 'userSSOKey' in reply ? { ...reply, userSSOKey: learner.password } : reply;
   }),
   /** The newer form: a row for each field of the user. */
   'POST v1/token/sso/V10_SSO_Login': open((call) => {

@@ -167,6 +167,7 @@ export const tenants: readonly TenantSeed[] = [
       txtAPPID: 'harbour-learning',
       txtAPPKEY: 'b7Lw2uQzR9dKx4VhT8mPf3Yc',
       rbtAPIRequestMode: 'Advance',
+      rbtEncryptionTechnique: 'MD5',
       chkModules: [...usual.chkModules, 'Assessment', 'Knowledge Management'],
       chkContentProviders: ['Go Learn'],
       chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
