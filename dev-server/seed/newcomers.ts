@@ -4,16 +4,16 @@ export type Newcomer = {
   /** "D" advises customers and needs both numbers, "I" only learns. */
   readonly userType: 'D' | 'I';
   readonly distributorId?: string;
-  readonly rows: readonly Readonly<Record<string, string>>[];
+  readonly rows: readonly Readonly<Record<string, string | number>>[];
 };
 
-const advisor = { User_FirstName: 'Signe', User_SurName: 'Dahl', Distributor_ID: 'ARN4410' };
+const advisor = { User_FirstName: 'Signe', User_SurName: 'Dahl', Distributor_ID: 4410 };
 
 export const newcomers: readonly Newcomer[] = [
   {
     email: 'signe.dahl@northlight.example',
     userType: 'D',
-    distributorId: 'ARN4410',
+    distributorId: '4410',
     rows: [
       { ...advisor, EUIN: 'E100201' },
       { ...advisor, EUIN: 'E100202' },

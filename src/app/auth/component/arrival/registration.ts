@@ -17,30 +17,31 @@ export type ReferenceDataRow = Readonly<
     | 'Pincode'
     | 'MobileNumber'
     | 'PhoneNumber',
-    string | null | undefined
+    string | number | null | undefined
   >
 >;
 
 /** What the server needs for a new account. It is never signed in by password, so nobody learns the one it gets. */
 export function registrationOf(row: Partial<ReferenceDataRow>, domainId: string) {
+  const text = (name: keyof ReferenceDataRow) => String(row[name] ?? '');
   return {
-    UserCode: row.User_Code ?? '',
-    ARN: row.Distributor_ID ?? '',
-    ARN_Name: row.Distributor_Name ?? '',
-    EUIN: row.EUIN ?? '',
-    Salutation: row.User_Salutation ?? '',
-    FirstName: row.User_FirstName ?? '',
-    MiddleName: row.User_MiddleName ?? '',
-    LastName: row.User_SurName ?? '',
-    MobileNumber: row.MobileNumber ?? '',
-    PhoneNumber: row.PhoneNumber ?? '',
-    PinCode: row.Pincode ?? '',
-    EmailID: row.User_Email ?? '',
-    DateOfBirth: row.User_Birthdate ?? '',
+    UserCode: text('User_Code'),
+    ARN: text('Distributor_ID'),
+    ARN_Name: text('Distributor_Name'),
+    EUIN: text('EUIN'),
+    Salutation: text('User_Salutation'),
+    FirstName: text('User_FirstName'),
+    MiddleName: text('User_MiddleName'),
+    LastName: text('User_SurName'),
+    MobileNumber: text('MobileNumber'),
+    PhoneNumber: text('PhoneNumber'),
+    PinCode: text('Pincode'),
+    EmailID: text('User_Email'),
+    DateOfBirth: text('User_Birthdate'),
     Address: '',
     UserImage: '',
     Password: guid(),
-    UserType: row.User_Type ?? '',
+    UserType: text('User_Type'),
     UserMaster: '',
     IsSSO: true,
     TimeZoneID: 0,

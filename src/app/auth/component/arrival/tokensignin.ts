@@ -146,7 +146,7 @@ export class TokenSignIn extends AppBaseComponent {
     const { EUIN } = this.registration();
     const { distributorId } = this.claims();
     const [own, ...others] = this.profiles.filter(
-      (row) => row.EUIN === EUIN && row.Distributor_ID === distributorId,
+      (row) => String(row.EUIN) === EUIN && String(row.Distributor_ID) === String(distributorId),
     );
     if (own && !others.length) return this.register(own);
     return this.ask('EUIN', () => this.isEuinExistInReferenceData(), 'EUINUNKNOWN');
