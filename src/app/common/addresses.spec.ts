@@ -40,6 +40,7 @@ it.each([
   ['harbour.example:8080', 'https://harbour.example:8080/'],
   ['http://harbour.example/', 'http://harbour.example/'],
   ['/maintenance', `${location.origin}/maintenance`],
+  ['closed/Maintenance.aspx', `${location.origin}/closed/Maintenance.aspx`],
   ['javascript:alert(1)', ''],
   ['-', ''],
 ])('opens the setting "%s" at "%s"', (setting, address) => {

@@ -9,11 +9,13 @@ export function queryValue(key: string, address: string): string {
 
 /**
  * A setting's address where it leads to a web page, or else nothing: another one may run as a script. People leave out
- * the "https://".
+ * the "https://", and the "/" before a page of the same site.
  */
 export function webAddress(setting: string): string {
   const text = setting.trim();
-  const address = /^[\w-]+(\.[\w-]+)+([:/?#]|$)/.test(text) ? `https://${text}` : text;
+  const isPage = /^[\w-][\w/-]*\.(aspx?|html?)([?#]|$)/i.test(text);
+  const isHost = /^[\w-]+(\.[\w-]+)+([:/?#]|$)/.test(text);
+  const address = isPage ? `/${text}` : isHost ? `https://${text}` : text;
   return /^(https?:|\/)/i.test(address)
     ? Object.assign(document.createElement('a'), { href: address }).href
     : '';
