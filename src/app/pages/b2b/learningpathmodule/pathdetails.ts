@@ -202,8 +202,8 @@ export class LearningPathDetailsComponent extends AppBaseComponent {
     await this.resetAndReloadPage();
   }
 
-  protected downloadCertificate({ LearningPath_Name, CompletionDate }: LearningPathStep): void {
-    this.pathCertificate.downloadCertificate(this.learningPathId, LearningPath_Name, CompletionDate);
+  protected downloadCertificate({ LearningPath_Name }: LearningPathStep, completed: string): void {
+    this.pathCertificate.downloadCertificate(this.learningPathId, LearningPath_Name, completed);
   }
 
   protected showAllPaths(): void {

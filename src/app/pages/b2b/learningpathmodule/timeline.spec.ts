@@ -84,13 +84,20 @@ it('stops at what can be taken here, and counts nothing that nobody has recorded
 const finished = { Percentage: 100, ISCERTIFICATE: 1, CompletionDate: '10/05/2026 04:40 PM' };
 
 it.each([
-  ['that is done', {}, true],
-  ['that is half done', { Percentage: 50 }, false],
-  ['that gives none', { ISCERTIFICATE: 0 }, false],
-  ['without an end', { CompletionDate: 'NA' }, false],
-])('has a certificate of a path %s: %o, %s', (_, fields, isThere) => {
-  const { isCertificateAvailable } = timelineOf(four({ ...finished, ...fields }), false, now);
+  ['that is done', {}, {}, true],
+  ['whose last step tells of it', { ISCERTIFICATE: 0, CompletionDate: 'NA' }, {}, true],
+  ['that is half done', { Percentage: 50 }, { Percentage: 50 }, false],
+  ['that gives none', { ISCERTIFICATE: 0 }, { ISCERTIFICATE: 0 }, false],
+  ['without an end', {}, { CompletionDate: 'NA' }, false],
+])('has a certificate of a path %s: %o, %o, %s', (_, first, last, isThere) => {
+  const rows = four({ ...finished, ...first });
+  const { completed, isCertificateAvailable } = timelineOf(
+    [...rows.slice(0, -1), { ...rows[3], ...finished, ...last }],
+    false,
+    now,
+  );
   expect(isCertificateAvailable).toBe(isThere);
+  if (isThere) expect(completed).toBe(finished.CompletionDate);
 });
 
 it('names sides and conditions', () => {

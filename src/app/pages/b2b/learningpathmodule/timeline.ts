@@ -65,19 +65,17 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const isReached = !bubblePosition || step.number <= bubblePosition || step.stage === 'completed';
     return { ...step, stepCSS, reason, canOpen: isReached && !expiryFlag && !reason };
   });
-  const completed = rows.at(-1)?.CompletionDate;
+  const hasCertificate = rows.some(({ ISCERTIFICATE }) => !!ISCERTIFICATE);
+  const completed = String(rows.at(-1)?.CompletionDate ?? '').trim();
   return {
     steps,
     bubblePosition,
+    hasCertificate,
+    /** The path is done on the day of its last step. */
+    completed,
     /** The certificate is there once the whole path is done and dated. */
     isCertificateAvailable:
-      percent === 100 &&
-      rows.some(({ ISCERTIFICATE }) => !!ISCERTIFICATE) &&
-      !['', 'NA'].includes(
-        String(completed ?? '')
-          .trim()
-          .toUpperCase(),
-      ),
+      percent === 100 && hasCertificate && !['', 'NA'].includes(completed.toUpperCase()),
   };
 }
 
