@@ -28,6 +28,7 @@ it.each([
   ['HTTPS://films.example/a.png', 'HTTPS://films.example/a.png'],
   ['//https://films.example/a.png', ''],
   ['/uploads/my ship.png', 'https://harbour.example/site/uploads/my%20ship.png'],
+  [String.raw`\uploads\a.png`, 'https://harbour.example/site/uploads/a.png'],
   ['harbour.example/uploads/a.png', 'https://harbour.example/site/uploads/a.png'],
   ['cdn.harbour.example/site/a.png', 'https://cdn.harbour.example/site/a.png'],
   ['harbour.example./assets/a.png', './assets/a.png'],

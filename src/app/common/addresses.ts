@@ -49,7 +49,7 @@ export function thumbnailUrl(
 
   const tenantPath = domainProtoCol ? (domainUrl.split(domainProtoCol)[1] ?? '') : '';
   const host = tenantPath.split('/')[0];
-  const path = value.startsWith(host) ? value.slice(host.length) : value;
+  const path = (value.startsWith(host) ? value.slice(host.length) : value).replaceAll('\\', '/');
   if (path.includes('http') || path.includes('./')) return path;
   return encodeURI(
     tenantPath && path.toLowerCase().includes(tenantPath.toLowerCase())
