@@ -34,7 +34,7 @@ export class HomeModule {
     const paths = rowsOf<MenuModuleItem>(modules).map(({ path }) => String(path ?? '').replace(/^\/?/, '/'));
     if (!paths.length) return undefined;
     const screens = await this.screens();
-    return paths.find((path) => path !== '/' && (!screens || screens.has(path.split('/')[1])));
+    return paths.find((path) => path !== '/' && (!screens || isServed(path, screens)));
   }
 
   /** The signed-in area is loaded on first use. Whoever asks here is about to enter it. */
@@ -45,10 +45,12 @@ export class HomeModule {
   }
 }
 
-/** The paths at which routes show something, whole and by their first part. With an empty list of children they only lead on. */
+/** The paths at which routes show something, without their parameters. With an empty list of children they only lead on. */
 export const pathsOf = (routes: Routes): ReadonlySet<string> =>
   new Set(
-    routes
-      .filter(({ children }) => children?.length !== 0)
-      .flatMap(({ path = '' }) => [path, path.split('/')[0]]),
+    routes.filter(({ children }) => children?.length !== 0).map(({ path = '' }) => path.split('/:')[0]),
   );
+
+/** Whether a route leads to the path or to something above it. */
+export const isServed = (path: string, routes: ReadonlySet<string>): boolean =>
+  [...routes].some((route) => `${path.replace(/^\//, '')}/`.startsWith(`${route}/`));

@@ -33,8 +33,8 @@ export const moduleNamed = (name: string): LearningModule | undefined =>
   MODULES.find((module) => module.name === name);
 
 /**
- * The paths that have a screen below the signed-in area, whole and by their first part: what would lead nowhere is not
- * offered. To be asked for while a component or service is created.
+ * The paths that have a screen below the signed-in area: what would lead nowhere is not offered. To be asked for while a
+ * component or service is created.
  */
 export function screenPaths(): ReadonlySet<string> {
   const { pathFromRoot } = inject(ActivatedRoute);

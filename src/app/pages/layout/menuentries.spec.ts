@@ -1,3 +1,4 @@
+import { pathsOf } from '../../appservices/homemodule';
 import type { MenuModuleItem } from '../../model/domain';
 import { administrationEntries, learnerEntries } from './menuentries';
 
@@ -8,9 +9,10 @@ const rows = [
   ['QRCodeScanner', 0],
   ['LIBRARY', '12'],
   ['FORUM', '12', '/forum'],
+  ['CATALOGUE', '12', '/catalogue/vorode'],
   [null, '0'],
 ].map(([Name, Parent_ID, path = '/module/topics']) => ({ Name, Parent_ID, path }) as MenuModuleItem);
-const screens = new Set(['module']);
+const screens = pathsOf([{ path: 'module' }, { path: 'catalogue/assess' }]);
 const names = (entries: readonly MenuModuleItem[]) => entries.map(({ Name }) => Name).join();
 
 it('gives entries to what the learner can open on this device, in the order of the server', () => {
