@@ -125,15 +125,17 @@ export class FeedbackListComponent extends AppBaseComponent {
     this.dialog()?.nativeElement.showModal();
   }
 
-  protected async postRating(item: DueRating, optionId: number, value: number): Promise<void> {
+  protected async postRating(item: DueRating, rating: number): Promise<void> {
     if (this.isRating() || item.rating) return;
+    // Where the server does not say what the stars mean to it, it takes their number.
+    const optionId = item.options.at(rating - 1)?.RatingOptionID ?? rating;
     this.isRating.set(true);
     const rows = await this._ratingService.giveStars(item.ModuleType, item.ModuleID, optionId);
     this.isRating.set(false);
     if (!rows) return;
     const given = {
       ...item,
-      rating: value,
+      rating,
       allRating: rows,
       totalCount: item.totalCount + 1,
       avgRating: rows[0].AVGRating,
