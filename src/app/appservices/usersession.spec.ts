@@ -21,6 +21,7 @@ let status: DeviceValidityStatus;
 let sessions: UserSessionService;
 let store: EncryptedStorage;
 let happened: string[];
+let isDeviceNew: boolean;
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -28,6 +29,7 @@ beforeEach(() => {
   phone = false;
   status = {};
   happened = [];
+  isDeviceNew = false;
   TestBed.configureTestingModule({
     providers: [
       {
@@ -41,7 +43,10 @@ beforeEach(() => {
         },
       },
       { provide: DeviceInfo, useValue: {} },
-      { provide: LoggingService, useValue: { initializeGoogleAnalytics: () => undefined } },
+      {
+        provide: LoggingService,
+        useValue: { initializeGoogleAnalytics: () => undefined, isDeviceNew: () => isDeviceNew },
+      },
       {
         provide: ModalService,
         useValue: { error: (text: string) => happened.push(text), closed: () => Promise.resolve() },
@@ -104,10 +109,12 @@ it.each<[string, DeviceValidityStatus, string[]]>([
   ],
   ['phone', { IsUserActive: '0', IsUserLock: '0' }, ['Your Account is deactivated', 'clearUserData 41 7']],
   ['web', { IsDeviceActive: '0', PasswordChangeDate: 'new' }, [deviceNotice, 'logoutDevice 41 7']],
+  ['new device', { IsDeviceActive: 0 }, []],
   ['web', { PasswordChangeDate: 'old', DomainChangeDate: 'new' }, []],
   ['web', { PasswordChangeDate: 'new', DomainChangeDate: 'changed' }, ['SIGNINAGAIN', 'logoutDevice 41 7']],
 ])('on the %s answers %j', async (device, answer, expected) => {
   phone = device === 'phone';
+  isDeviceNew = device === 'new device';
   status = answer;
   signIn();
   store.set(enAppSession.PasswordChangeDate, 'old');

@@ -166,13 +166,16 @@ export class UserSessionService {
   async checkStatus(): Promise<boolean> {
     if (!this._appSessionObject.isSignedIn()) return true;
     const { userCode, domainID } = this.signIn();
+    // To the server the learner's last device is still the active one.
+    const isDeviceNew = this._loggingService.isDeviceNew();
     try {
       const status = await firstValueFrom(
         this._commonService.checkDeviceValidity(domainID, this.deviceID(), userCode),
       );
       this.isSingleDeviceMessageShown = false;
       // On a phone somebody else may have signed in meanwhile.
-      if (status && userCode === this.signIn().userCode) this.act(status);
+      if (status && userCode === this.signIn().userCode)
+        this.act(isDeviceNew ? { ...status, IsDeviceActive: 1 } : status);
       return true;
     } catch (error) {
       this.isSingleDeviceMessageShown = false;

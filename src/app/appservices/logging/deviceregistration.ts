@@ -21,6 +21,7 @@ export class DeviceRegistration {
   private readonly device = inject(DeviceInfo);
   private readonly engagement = injectAsync(() => import('./engagement').then((file) => file.Engagement));
   private cntRetryForDeviceInfo = 0;
+  isUnderWay = false;
 
   /** "LOGIN" is sent once for each sign-in, "LOGOUT" each time. */
   async setDeviceInfo(flag: string): Promise<void> {
@@ -33,7 +34,10 @@ export class DeviceRegistration {
       // The sign-out takes what signs a second try.
       if (isSignOut)
         this._apiService.post(path, this.record(flag), true).subscribe({ error: () => undefined });
-      else void this.send(path, this.record(flag));
+      else {
+        this.isUnderWay = true;
+        void this.send(path, this.record(flag)).finally(() => (this.isUnderWay = false));
+      }
     }
     await this.followVisitor();
   }
