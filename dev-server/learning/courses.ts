@@ -172,7 +172,7 @@ const wholeCatalogue = (call: Call) => ({
 /** What the learner has. */
 function everything(call: Call) {
   const { topics, courses } = wholeCatalogue(call);
-  return { topics, courses: courses.filter(({ IsEnrolled }) => IsEnrolled === 'YES') };
+  return { topics, courses: courses.filter(({ IsEnrolled }) => IsEnrolled !== 'NO') };
 }
 
 const hasJoined = ({ world, learner }: Call, { id, offered }: CourseSeed) =>
@@ -251,7 +251,8 @@ function courseRow(call: Call, course: CourseSeed) {
     DueDateTime: course.due ? dayText(daysFromToday(course.due)) : 'NA',
     CourseExpiredOn: course.expired ? dayText(daysFromToday(-20)) : 'NA',
     providerName: course.provider ?? '',
-    IsEnrolled: hasJoined(call, course) ? 'YES' : 'NO',
+    // What a learner has is not marked.
+    ...(!hasJoined(call, course) && { IsEnrolled: 'NO' }),
     IsCertificate: !!course.certificate,
     certificateURL: '',
     LearningPathIDs: paths.map(({ id }) => id).join(','),

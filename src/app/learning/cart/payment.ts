@@ -164,7 +164,7 @@ export class PaymentService extends AppBaseService {
         : ApiConstant.vorode.courseDetailsUAT + queryOf({ DomainID: domainId, CourseID: objectId });
     const reply = await firstValueFrom(this.api.get<ThingReply | null>(path));
     const rows = rowsOf<Thing>(reply?.courses ?? reply?.assessmentList ?? reply);
-    return rows.some(({ id, IsEnrolled }) => sameId(id, objectId) && IsEnrolled === 'YES');
+    return rows.some(({ id, IsEnrolled }) => sameId(id, objectId) && IsEnrolled !== 'NO');
   }
 
   /** The same for an order that is there, such as the whole cart. */

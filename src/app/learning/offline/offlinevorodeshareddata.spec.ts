@@ -27,6 +27,7 @@ it("merges the server's changes into the learner's own list, and frees packages 
   TestBed.configureTestingModule({ providers: [phone.providers, { provide: ApiService, useValue: api }] });
   phone.signIn('41');
   const copy = { IsDownloaded: '1', newUpdatedPath: 'downloadedpackeged/1', courseUpdatedDate: '12/30/2026' };
+  const copyOf5 = { IsDownloaded: '1', newUpdatedPath: 'downloadedpackeged/5' };
   const others = course(1, { ...nadia, ...copy, Ref_UserId: '42', Active: '1' });
   phone.keep('courseList.json', {
     topics: [
@@ -38,7 +39,8 @@ it("merges the server's changes into the learner's own list, and frees packages 
       course(2, { ...nadia, Active: '1' }),
       course(3, { ...nadia, Active: '1' }),
       others,
-      course(5, { ...nadia, IsDownloaded: '1', newUpdatedPath: 'downloadedpackeged/5', Active: '1' }),
+      // She has joined it elsewhere since.
+      course(5, { ...nadia, ...copyOf5, IsEnrolled: 'NO', Active: '1' }),
     ],
     merges: [{ LastSyncData: '01/03/2026 09:05', ...nadia }],
   });
@@ -59,7 +61,7 @@ it("merges the server's changes into the learner's own list, and frees packages 
   expect(courses[0]).toMatchObject({ name: 'New', courseStatus: 'Completed', IsDownloaded: '0' });
   expect(phone.files.has('downloadedpackeged/1/index.html')).toBe(false);
   expect(courses.filter(({ id }) => id === 5)).toMatchObject(
-    [1, 2].map((topicId) => ({ topicId, IsDownloaded: '1', newUpdatedPath: 'downloadedpackeged/5' })),
+    [1, 2].map((topicId) => ({ ...copyOf5, topicId, IsEnrolled: 'YES' })),
   );
   const kept = phone.read<{ courses: VorodeCourse[]; topics: unknown[] }>('courseList.json');
   expect(kept.courses[3]).toEqual({ ...others, IsDownloaded: '0', newUpdatedPath: '' });

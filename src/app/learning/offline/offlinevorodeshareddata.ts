@@ -212,7 +212,8 @@ export class OfflineVorodeSharedDataService {
     owner: Owner,
     areAllPlaces = !!activeIds,
   ): Promise<void> {
-    const rows = rowsOf<VorodeCourse>(courses);
+    // Servers need not say it of a course that the learner has: what the phone knew before would stay.
+    const rows = rowsOf<VorodeCourse>(courses).map((course) => ({ IsEnrolled: 'YES', ...course }));
     if (!rows.length) return;
     const active =
       activeIds && new Set(rowsOf<{ courseID: Id }>(activeIds).map(({ courseID }) => String(courseID)));
