@@ -125,7 +125,7 @@ export class OfflineVorodeSharedDataService {
     const owner = this.courses.owner();
     // Joined this moment, with its learning path.
     if (!(await this.courses.own(owner)).some(isActive(id)))
-      await this.takeCourses({ courses: [course] }, owner);
+      await this.takeCourses({ courses: [{ ...course, IsEnrolled: 'YES' }] }, owner);
     const outcome = await this.downloads.enqueue(this.area, {
       ...place,
       id,

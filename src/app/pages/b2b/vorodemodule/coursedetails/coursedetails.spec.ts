@@ -182,17 +182,19 @@ it('shows what a course has left behind as soon as it closes, and the test that 
 
 it('joins the learning path from which a course was opened before it launches the course', async () => {
   localStorage.setItem('launchedFromLP', '33');
-  server.answers.set('GET v1/courses/Details', details({ LearningPathIDs: '33' }));
+  server.answers.set('GET v1/courses/Details', details({ LearningPathIDs: '33', IsEnrolled: 'NO' }));
   const { page, screen } = await open();
   await vi.waitFor(() => expect(screen['path'].enrollForLearningPath()).toBe(true));
 
-  button(page, 'CONTINUECOURSE').click();
+  button(page, 'JOINCOURSE').click();
   await vi.waitFor(() => expect(said).toEqual(['ENROLLFAILED']));
   expect(launched).toEqual([]);
 
   server.answers.set('POST v1/Catalogue/Enroll', 'MODULEENROLLED');
-  button(page, 'CONTINUECOURSE').click();
+  server.answers.set('GET v1/courses/Details', details({ LearningPathIDs: '33' }));
+  button(page, 'JOINCOURSE').click();
   await vi.waitFor(() => expect(launched).toHaveLength(1));
+  await vi.waitFor(() => expect(button(page, 'CONTINUECOURSE')).toBeTruthy());
   expect(server.bodies('POST v1/Catalogue/Enroll').at(-1)).toMatchObject({
     Module_ID: '33',
     ModuleType: 'LearningPath',

@@ -231,7 +231,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   protected readonly enrollLearningPath = async (): Promise<boolean> => {
     const isIn = await this.path.enroll(this.launchedFromLP ?? '');
     if (isIn) {
-      this.showPath();
+      // The course may be hers only now.
+      void this.getCourseDetails();
       this.lists.renew();
     }
     return isIn;
