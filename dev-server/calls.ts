@@ -5,7 +5,7 @@ export type Call = {
   readonly world: World;
   /** The organisation that the call concerns. */
   readonly tenant: Tenant;
-  /** The host name and port that the browser used: addresses in replies lead back there. */
+  /** The host name and port that the browser used: addresses in replies lead back there, but name no "www.". */
   readonly host: string;
   /** Where courses play: for a phone that is the organisation's server, not its app. */
   readonly playHost: string;

@@ -133,13 +133,14 @@ async function answer(world: World, entry: Entry, request: FastifyRequest, reply
       throw new Refusal(401, 'This call needs a signed-in learner.');
     const query = new Fields({ ...(request.query as object), ...(request.params as object) }, 'query');
     const body = new Fields(bodyOf(request), 'body');
+    const host = request.host.replace(/^www\./, '');
     const result = await entry.answer({
       world,
       tenant: concerned(world, tenant, query, body, request),
       learner: learner as Learner,
       fromLaunchPage,
-      host: request.host,
-      playHost: part === 'phone' ? organisationHost(request.host) : request.host,
+      host,
+      playHost: part === 'phone' ? organisationHost(host) : host,
       query,
       body,
       headers: request.headers,

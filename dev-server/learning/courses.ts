@@ -201,7 +201,7 @@ export function launchOf(
       courseStartFile: 'index.html?lang=en',
     };
   if (play.type === 'Microlearning Course')
-    return { launchURL: `/courses/${id}`, courseStartFile: 'index.html' };
+    return { launchURL: `http://${host}/courses/${id}`, courseStartFile: 'index.html' };
   return {
     launchURL: `${host}${'file' in play ? `/media/${play.file}` : play.address}`,
     courseStartFile: '',

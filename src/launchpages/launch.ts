@@ -126,11 +126,10 @@ async function initializeUser(
 
 /** Also tells a microlearning course, which an engine on the same host plays, where its own files are. */
 function courseAddress({ url, coursetype }: CourseLaunchData): string {
-  const isElsewhere = location.href.includes('//www.') && !url.includes('//www.');
-  const address = isElsewhere ? url.replace('//', '//www.') : url;
-  if (coursetype !== 'Microlearning Course') return contentAddress(address);
+  const address = contentAddress(url);
+  if (coursetype !== 'Microlearning Course' || !address) return address;
   page.resolvePath = address.slice(0, address.lastIndexOf('/') + 1);
-  return contentAddress(`${page.resolvePath.split('/').slice(0, 3).join('/')}/Engines/index.html`);
+  return new URL('/Engines/index.html', address).href;
 }
 
 function playCourse(frame: HTMLIFrameElement, course: string): void {

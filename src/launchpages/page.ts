@@ -1,6 +1,7 @@
 import { encryptStored } from '../wire/ciphers.ts';
 import type { CourseLaunchData } from '../wire/launchdata.ts';
 import type { LaunchKey } from '../wire/launchkeys.ts';
+import { fromOwnHost } from '../wire/ownhost.ts';
 
 /** Put in by the build. */
 declare const buildSettings: {
@@ -45,7 +46,7 @@ export function queryOfParent(): string {
 export function contentAddress(address: string): string {
   if (!address) return '';
   try {
-    const { protocol, href } = new URL(address, location.href);
+    const { protocol, href } = new URL(fromOwnHost(address, location), location.href);
     return ['http:', 'https:', 'file:', location.protocol].includes(protocol) ? href : '';
   } catch {
     return '';

@@ -1,4 +1,5 @@
 import { environment } from '../../../environments/environment';
+import { fromOwnHost } from '../../../wire/ownhost';
 import { documentUrl, processedUrl } from '../../common/addresses';
 import { mediaKindOf } from '../../shared/viewer/mediakind';
 import type { LaunchItem } from './launchitem';
@@ -17,7 +18,13 @@ export const isFilmOrSound = ({ type }: Pick<LaunchItem, 'type'>): boolean =>
   type === 'Audio Course' || type === 'Video Course';
 
 /** The full address of what the learner wants to see. */
-export function contentAddress(course: LaunchItem, { domainProtoCol, domainUrl }: Organisation): string {
+export function contentAddress(course: LaunchItem, organisation: Organisation): string {
+  const address = storedAddress(course, organisation);
+  // A link opens beside the page, just as somebody has typed it.
+  return course.type === 'Direct Linked Course' ? address : fromOwnHost(address, location);
+}
+
+function storedAddress(course: LaunchItem, { domainProtoCol, domainUrl }: Organisation): string {
   const { type, launchURL = '', courseStartFile = '' } = course;
   if (isPackage(course)) return `${processedUrl(domainUrl, launchURL)}/${courseStartFile}`;
   // Some are stored with the scheme written twice.

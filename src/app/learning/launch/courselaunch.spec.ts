@@ -127,7 +127,7 @@ it.each([
     '00:02:00',
     ['InProgress'],
   ],
-  ['Video Course', `${filmHost}1`, 'SCORM/LaunchMedia.html', `https://${filmHost}1`, '00:00:41', []],
+  ['Video Course', `${filmHost}1`, 'SCORM/LaunchMedia.html', `http://${filmHost}1`, '00:00:41', []],
   [
     'Single File Course',
     'a.example/a.png',

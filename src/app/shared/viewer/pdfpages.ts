@@ -1,4 +1,5 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
+import { fromOwnHost } from '../../../wire/ownhost';
 
 /** The build for browsers that are older than the program itself. Its worker (`angular.json`) must be of the same. */
 const loadPdf = () => import('pdfjs-dist/legacy/build/pdf.mjs');
@@ -67,7 +68,7 @@ async function open(pdf: Pdf, address: string, stop: AbortSignal): Promise<PDFDo
   await (lent ??= lendFonts(`${assets}fonts/`));
   stop.throwIfAborted();
   const task = pdf.getDocument({
-    url: address,
+    url: fromOwnHost(address, location),
     standardFontDataUrl: `${assets}standard_fonts/`,
     // Scanned pages and East Asian texts stay empty without these.
     wasmUrl: `${assets}wasm/`,

@@ -1,0 +1,10 @@
+/**
+ * The organisation's own files are asked for where the page came from. Records name them with or without "www.", and by
+ * http as well: to a browser these are other sites, whose courses can't report and whose documents can't be read.
+ */
+export function fromOwnHost(address: string, page: Pick<URL, 'host' | 'origin'>): string {
+  const [, host = '', path = ''] = /^https?:\/\/([^/?#]+)(.*)$/is.exec(address) ?? [];
+  return host && bare(host) === bare(page.host) ? page.origin + path : address;
+}
+
+const bare = (host: string): string => host.toLowerCase().replace(/^www\./, '');
