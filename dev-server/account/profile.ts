@@ -35,6 +35,7 @@ export const profileCalls: Calls = {
       return { message: 'USER DETAILS NOT UPDATED' };
     if (isChanged('TimeZoneID')) learner.timeZone = timeZone;
     if (isChanged('DateFormateID')) learner.dateFormat = dateFormat;
+    if (isChanged('UserImage')) learner.photo = body.text('UserImage');
     return { message: 'User deatils update successfully' };
   }),
   'POST v1/User/RemoveUserProfilePicture': forLearner(({ learner, body }) => {

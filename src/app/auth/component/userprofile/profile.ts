@@ -33,8 +33,8 @@ export interface ProfileEditRequest {
   readonly DateOfJoining: '';
   readonly Password: '';
   readonly UserMaster: '';
-  /** The picture's place on the server's disk; only when it is new. */
-  readonly UserImage?: string;
+  /** The picture's place on the server's disk; empty without one. */
+  readonly UserImage: string;
   /** What was changed here. Everything else is as old as the sign-in, and may have changed on another device. */
   readonly ChangedFields: readonly string[];
 }
@@ -74,6 +74,7 @@ export function profileOf(session: AppSessionObject): Omit<ProfileEditRequest, '
     DateOfJoining: '',
     Password: '',
     UserMaster: '',
+    UserImage: /[\\/]Images.*/s.exec(stored('UserPhoto'))?.[0].trim() ?? '',
   };
 }
 

@@ -1,4 +1,4 @@
-import { Component, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, type ElementRef, inject, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
@@ -34,8 +34,8 @@ export class ProfilePicture extends AppBaseComponent {
   );
   protected readonly mistake = signal('');
   protected readonly isBusy = signal(false);
-  /** Where the server keeps the picture that came from here, since this page is open. */
-  newPath?: string;
+  /** The server has a new one, which counts once it is saved with the profile. */
+  readonly changed = output();
 
   constructor() {
     super();
@@ -71,9 +71,8 @@ export class ProfilePicture extends AppBaseComponent {
       const { Key, Value } = await firstValueFrom(request);
       this.close();
       if (String(Key) === '0') return _modalService.error(Value);
-      const address = await _commonService.decryptUrlString(Value);
-      this.displayImage(address);
-      this.newPath = /\\Images.*/s.exec(address)?.[0].trim();
+      this.displayImage(await _commonService.decryptUrlString(Value));
+      this.changed.emit();
     });
   }
 
@@ -88,7 +87,6 @@ export class ProfilePicture extends AppBaseComponent {
       await firstValueFrom(this._ProfileService.removeUserProfile(this._base.domainId, account));
       this.close();
       this.displayImage(`${ICONS}.svg`);
-      this.newPath = undefined;
     });
   }
 
@@ -98,13 +96,13 @@ export class ProfilePicture extends AppBaseComponent {
     const { _commonService, _encryptedStorage } = this._base;
     // Pictures of the app itself are not on the tenant's server.
     const isOwn = !value.startsWith('./assets/');
-    const address = isOwn
-      ? _commonService.getProcessedUrl(this._base.session(enAppSession.domainUrl), value)
+    const home = this._base.session(enAppSession.domainUrl);
+    const shown = isOwn
+      ? _commonService.pathbind(_commonService.getProcessedUrl(home, value), 'commonImages')
       : value;
-    const shown = isOwn ? _commonService.pathbind(address, 'commonImages') : value;
     this.isOwn.set(isOwn);
     this.imageUrl.set(shown);
-    _encryptedStorage.set(enAppSession.UserPhoto, address);
+    _encryptedStorage.set(enAppSession.UserPhoto, value);
     for (const id of HEADER_PICTURES) document.getElementById(id)?.setAttribute('src', shown);
   }
 

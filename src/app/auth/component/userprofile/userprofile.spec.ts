@@ -86,11 +86,10 @@ it('sends the whole profile, and remembers only what the server took', async () 
     Language: 'en',
     Ref_language_ID: 7,
     department: 'Kitchen',
+    UserImage: String.raw`\Images\5101.png`,
     ChangedFields: ['DateFormateID'],
   });
-  // Another device may have changed the picture since.
-  for (const name of ['designation', 'UserImage'])
-    expect(JSON.parse(JSON.stringify(sent))).not.toHaveProperty(name);
+  expect(JSON.parse(JSON.stringify(sent))).not.toHaveProperty('designation');
 });
 
 it('shows pictures as the server names them, and none once the learner has removed it', async () => {
@@ -112,25 +111,29 @@ it('shows pictures as the server names them, and none once the learner has remov
   expect(again.page.querySelector('#Profile_update')?.textContent).not.toContain('REMOVE');
 });
 
-it('saves where a new picture lies, unless it was removed again', async () => {
-  const path = String.raw`\Images\5102.png`;
-  server.answers.set('POST Admin/V2/SaveFile/File', { Key: 1, Value: path });
-  server.answers.set('POST v1/User/RemoveUserProfilePicture', true);
-  server.answers.set('POST v1/User/EditProfile', {});
-  const { page, press } = await open({});
-  const chooser = page.querySelector<HTMLInputElement>('input[type=file]')!;
-  const files = [new File(['picture'], 'me.png', { type: 'image/png' })];
-  Object.defineProperty(chooser, 'files', { value: files });
-  chooser.dispatchEvent(new Event('change'));
-  await vi.waitFor(() => press('UPLOAD'));
-  await press('SAVECHANGES');
-  await press('REMOVE');
-  await press('SAVECHANGES');
-  expect(server.bodies('POST v1/User/EditProfile')).toMatchObject([
-    { UserImage: path, ChangedFields: ['UserImage'] },
-    { UserImage: undefined, ChangedFields: [] },
-  ]);
-});
+it.each([
+  [String.raw`\Images\5102.png`, String.raw`\Images\5102.png`],
+  ['https://files.example/Images/5102.png', '/Images/5102.png'],
+])(
+  'saves at once where a new picture lies, and no longer once it is removed: %s',
+  async (Value, UserImage) => {
+    server.answers.set('POST Admin/V2/SaveFile/File', { Key: 1, Value });
+    server.answers.set('POST v1/User/RemoveUserProfilePicture', true);
+    server.answers.set('POST v1/User/EditProfile', { message: 'User deatils update successfully' });
+    const { page, press } = await open({});
+    const chooser = page.querySelector<HTMLInputElement>('input[type=file]')!;
+    const files = [new File(['picture'], 'me.png', { type: 'image/png' })];
+    Object.defineProperty(chooser, 'files', { value: files });
+    chooser.dispatchEvent(new Event('change'));
+    await vi.waitFor(() => press('UPLOAD'));
+    await press('REMOVE');
+    await press('SAVECHANGES');
+    expect(server.bodies('POST v1/User/EditProfile')).toMatchObject([
+      { UserImage, ChangedFields: ['UserImage'] },
+      { UserImage: '' },
+    ]);
+  },
+);
 
 it.each([
   [undefined, 'VALIDATEIMAGE'],

@@ -1,4 +1,4 @@
-import { Component, inject, resource, signal, viewChild } from '@angular/core';
+import { Component, inject, resource, signal } from '@angular/core';
 import { form } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -13,7 +13,7 @@ import { AlertComponent } from '../../../messages/alert';
 import type { LanguageDetail } from '../../../model/domain';
 import { rowsOf } from '../../../model/rowsof';
 import { SignalField } from '../../../shared/field/signalfield';
-import { DATE_FORMATS, profileOf, withoutNA } from './profile';
+import { DATE_FORMATS, type ProfileEditRequest, profileOf, withoutNA } from './profile';
 import { ProfilePicture } from './profilepicture';
 import { ProfileService, type TimeZoneDetail } from './profileservice';
 
@@ -32,12 +32,12 @@ export class UserProfileComponent extends AppBaseComponent {
   private readonly _multiLingual = inject(MultiLingualService);
   private readonly fingerprint = inject(Fingerprint);
 
-  private readonly profile = profileOf(this._base._appSessionObject);
+  /** As it was last saved. */
+  private profile = profileOf(this._base._appSessionObject);
   protected readonly fullName = [this.profile.FirstName, this.profile.MiddleName, this.profile.LastName]
     .map(withoutNA)
     .join(' ');
   protected readonly sections = sectionsOf(this.profile);
-  private readonly picture = viewChild.required(ProfilePicture);
 
   protected readonly languageData = rowsOf<LanguageDetail>(this._base.session(enAppSession.languageMaster));
   protected readonly dateFormats = DATE_FORMATS.map((name, index) => ({ id: String(index + 1), name }));
@@ -51,7 +51,6 @@ export class UserProfileComponent extends AppBaseComponent {
     { submission: { action: () => this.submit() } },
   );
   private readonly isStillShown = stillShown();
-  private oldLang = this.profile.Language;
 
   /** Where the password is changed. Organisations of the older interface have a page of their own. */
   private readonly passwordPage = ['V8', 'V9'].includes(
@@ -107,24 +106,22 @@ export class UserProfileComponent extends AppBaseComponent {
     this._base._encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAllow, next);
   }
 
-  private async submit(): Promise<void> {
-    const { TimeZoneID, DateFormateID, Language } = this.choice().value();
-    const choice = {
-      TimeZoneID,
-      DateFormateID: Number(DateFormateID),
-      Language,
-      UserImage: this.picture().newPath,
-    };
-    const before = profileOf(this._base._appSessionObject);
-    const request = {
-      ...before,
-      ...choice,
-      Ref_language_ID: this.languageData.find((one) => codeOf(one) === Language)?.Ref_Language_ID,
-      ChangedFields: keysOf(choice).filter((name) => choice[name] !== before[name]),
-    };
+  private submit(): Promise<void> {
+    const choice = this.choice().value();
+    return this.save({ ...choice, DateFormateID: Number(choice.DateFormateID) });
+  }
+
+  protected async save(choice: Partial<ProfileEditRequest> = {}): Promise<void> {
+    const { profile } = this;
+    // The picture may be a new one.
+    const current = { ...profileOf(this._base._appSessionObject), ...choice };
+    const { Language } = current;
+    const Ref_language_ID = this.languageData.find((one) => codeOf(one) === Language)?.Ref_Language_ID;
+    const request = { ...current, Ref_language_ID };
+    const ChangedFields = keysOf(profile).filter((name) => request[name] !== profile[name]);
     let isSaved = false;
     try {
-      const reply = await firstValueFrom(this._ProfileService.editProfile(request));
+      const reply = await firstValueFrom(this._ProfileService.editProfile({ ...request, ChangedFields }));
       isSaved = reply?.message?.toUpperCase() === SAVED;
     } catch (error) {
       const { _globalErrorHandler } = this._base;
@@ -132,13 +129,14 @@ export class UserProfileComponent extends AppBaseComponent {
     }
     if (!isSaved) return this._base._alertService.error('NOTUPDATED');
     this.remember(request);
-    if (Language === this.oldLang) {
+    if (Language === profile.Language) {
       this._base._alertService.success('UPDATESUCCESS');
       this._base.log('MYPROFILE', 'MYPROFILE', 'SAVECHANGES', 'SAVECHANGES', '', 'UPDATESUCCESS');
     } else await this.changeLanguage(Language);
   }
 
   private remember(request: ReturnType<typeof profileOf>): void {
+    this.profile = request;
     const store = this._base._encryptedStorage;
     for (const name of [
       'FirstName',
@@ -155,7 +153,6 @@ export class UserProfileComponent extends AppBaseComponent {
 
   /** On the web the app starts anew, so that nothing stays in the old language. */
   private async changeLanguage(language: string): Promise<void> {
-    this.oldLang = language;
     this._multiLingual.changeLanguage(language);
     await this._multiLingual.loaded;
     if (this._base._commonService.isMobile()) this._base._commonService.eventParam('reset language');
