@@ -26,7 +26,9 @@ import { RatingComponent } from './ratingpanel';
   selector: 'app-itemstars',
   imports: [Icon, MultilingualModule, RatingComponent, Stars],
   template: `
-    @if (given(); as given) {
+    @if (!sorted().length) {
+      <!-- Nobody rates it. -->
+    } @else if (given(); as given) {
       <button
         class="btn btn--quiet stars"
         type="button"
