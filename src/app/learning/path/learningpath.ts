@@ -92,7 +92,7 @@ export interface MasterLearningPath {
   /** Anything but "NO" means expired. */
   readonly IsExpired: string;
   readonly TemplateFileUrl: string;
-  readonly CompletionDate: string;
+  readonly CompletionDate: string | null;
   readonly DocumentUrl: readonly LPReferenceDocument[];
   readonly IsEnrolled: string;
   readonly IsManagerApprove: string;

@@ -22,14 +22,14 @@ export class PathCertificate {
   }
 
   /** The one that the server keeps; else it makes one. */
-  downloadCertificate(pathId: Id, name: string, completed: string): void {
+  downloadCertificate(pathId: Id, name: string, completed: string | null): void {
     const saved = this.certificateData.findLast(({ ref_Course_id }) => sameId(ref_Course_id, pathId));
     if (saved?.CertificateUrl) return this.certificate.showSaved(saved.CertificateUrl);
     void this.certificate.showCertificate({
       ModuleType: 'LearningPath',
       ModuleID: Number(pathId),
       ModuleName: name.replace('&', '_?_'),
-      ModuleDate: completed,
+      ModuleDate: completed ?? '',
       ModuleScore: '100',
     });
   }
