@@ -232,6 +232,8 @@ function masterRow(call: LearnerCall, path: PathSeed) {
     Ref_LearningPath_ID: path.id,
     LearningPathName: path.name,
     ...rest,
+    ExpiryDate: dayFor(call.learner, daysFromToday(path.expires)),
+    DueDateTime: dayFor(call.learner, daysFromToday(path.due)),
     Percentage: percentage,
     // A step names the one that the learner gave it.
     RatingOption: rest.RatingOption.map((option) => ({

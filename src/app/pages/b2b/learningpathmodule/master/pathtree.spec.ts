@@ -131,6 +131,15 @@ it.each([
 });
 
 it.each([
+  ['04/06/2026', '1'],
+  ['2026/06/04', '2'],
+  ['06/04/2026', '3'],
+  ['2026-06-04T00:00:00', '3'],
+])('reads %s in format %s', (ExpiryDate, format) => {
+  expect(readablePath({ ExpiryDate } as MasterLearningPath, format).ExpiryDate).toBe('04/06/2026');
+});
+
+it.each([
   ['a free step before its turn', { Condition: 'NOT STARTED' }, 'Not Started', 2, 'OPENSAFTERTHESTEPBEFORE'],
   ['a free step in its turn', { Condition: 'NOT STARTED' }, 'Not Started', 1, ''],
   [

@@ -39,12 +39,13 @@ export interface PathNode {
 
 /**
  * The one place that reads what the server writes. Letter case and blanks vary, numbers may come as texts, and null
- * stands for nothing. Steps whose last day has gone are expired, whatever the server says; it writes days as the
- * learner's profile wants them.
+ * stands for nothing. Steps whose last day has gone are expired, whatever the server says.
  */
 export const readablePath = (path: MasterLearningPath, dateFormatId: string, now = new Date()): ReadPath => ({
   ...path,
   Percentage: Number(path.Percentage) || 0,
+  ExpiryDate: dayFirst(path.ExpiryDate, dateFormatId),
+  DueDateTime: dayFirst(path.DueDateTime, dateFormatId),
   IsEnrolled: comparable(path.IsEnrolled),
   IsExpired: comparable(path.IsExpired) || 'NO',
   StepDetails: rowsOf<MasterLPStep>(path.StepDetails).map((step) => ({
@@ -53,18 +54,18 @@ export const readablePath = (path: MasterLearningPath, dateFormatId: string, now
     ModuleStatus: comparable(step.ModuleStatus),
     Condition: comparable(step.Condition),
     FeedBack: comparable(step.FeedBack),
-    Availability: isPast(step.ModuleExpiry, dateFormatId, now)
+    Availability: isExpired(dayFirst(step.ModuleExpiry, dateFormatId), now)
       ? 'EXPIRED'
       : comparable(step.Availability) || 'LAUNCH',
   })),
 });
 
-/** The learner chooses whether the day comes first (1), or the year (2), or the month. */
-function isPast(text: string | undefined, dateFormatId: string, now: Date): boolean {
+/** The server writes days as the learner's profile wants them: the day first (1), or the year (2), or the month. */
+function dayFirst(text: string | null | undefined, dateFormatId: string): string {
   const [one, two, three] = (text ?? '').trim().split(/[-/ T]/);
   const isDayFirst = ['1', ''].includes(dateFormatId);
   const day = one.length > 2 ? [three, two, one] : isDayFirst ? [one, two, three] : [two, one, three];
-  return isExpired(day.join('/'), now) === true;
+  return day.join('/');
 }
 
 export const isNested = ({ Step }: ReadStep): boolean => Step === 'LEARNINGPATH';
