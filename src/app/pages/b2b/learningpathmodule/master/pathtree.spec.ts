@@ -1,7 +1,7 @@
 import type { MasterLearningPath, MasterLPStep } from '../../../../learning/path/learningpath';
 import { PathReports } from './pathreports';
 import { allNodes, nextNode, pathTree, readablePath } from './pathtree';
-import { nameOf, splitRatings, viewOfStep } from './stepview';
+import { documentsOf, nameOf, splitRatings, viewOfStep } from './stepview';
 import { getLPParams, secondsToHms } from './steptile';
 
 const step = (ModuleID: number, ModuleStatus: string, fields: Partial<MasterLPStep> = {}) =>
@@ -198,6 +198,19 @@ it.each([
   const [node] = pathTree(path(1, [step(1, written, fields)]), new Map());
   const view = viewOfStep(node, false);
   expect({ ...view, mark: view.mark?.name }).toMatchObject({ status, mark, again, needsFeedback });
+});
+
+it('lists the documents of a step, as far as they have an address', () => {
+  const DocumentUrl = [
+    { StepNo: '2', DocumentUrl: '/a.pdf' },
+    { StepNo: 2 },
+    { StepNo: 1, DocumentUrl: '/b.pdf' },
+  ];
+  const read = {
+    ...path(1, [step(1, now, { StepNo: 1 }), step(2, now, { StepNo: 2 })]),
+    DocumentUrl,
+  } as never;
+  expect(documentsOf(pathTree(read, new Map())[1], read)).toEqual([DocumentUrl[0]]);
 });
 
 it.each([

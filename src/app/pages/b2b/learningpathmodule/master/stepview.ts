@@ -1,4 +1,5 @@
 import { percentDecoded } from '../../../../../wire/escapes';
+import { sameId } from '../../../../learning/courses/course';
 import type { CourseState } from '../../../../learning/courses/coursestatus';
 import type {
   LPReferenceDocument,
@@ -28,8 +29,10 @@ export function splitRatings({ RatingOption, StepDetails }: MasterLearningPath) 
   };
 }
 
-export const documentsOf = ({ step }: PathNode, { DocumentUrl }: MasterLearningPath): LPReferenceDocument[] =>
-  rowsOf<LPReferenceDocument>(DocumentUrl).filter(({ StepNo }) => StepNo === (step.StepNo ?? 0));
+export const documentsOf = ({ step }: PathNode, path: MasterLearningPath): LPReferenceDocument[] =>
+  rowsOf<LPReferenceDocument>(path.DocumentUrl).filter(
+    ({ DocumentUrl, StepNo }) => DocumentUrl && sameId(StepNo, step.StepNo ?? 0),
+  );
 
 /** Whether a phone can keep it: links, and steps that take place elsewhere, have no package. */
 export const hasStepPackage = ({ ModuleDownloadUrl, Step }: ReadStep): boolean =>
