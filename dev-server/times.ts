@@ -1,4 +1,4 @@
-export { dayText, momentText } from '../src/wire/times.ts';
+export { dayText, localMoment, momentText } from '../src/wire/times.ts';
 
 export function daysFromToday(days: number): Date {
   const date = new Date();

@@ -1,7 +1,7 @@
 import { forLearner, Refusal, type Call, type Calls, type LearnerCall } from '../calls.ts';
 import { resultSeeds } from '../seed/assessments.ts';
 import type { AssessmentSeed } from '../seed/quizzes.ts';
-import { daysFromToday, momentText } from '../times.ts';
+import { daysFromToday, localMoment, momentText } from '../times.ts';
 import { catalogueOf, type Learner, type World } from '../world.ts';
 import {
   cipherQuiz,
@@ -88,12 +88,12 @@ export const assessmentCalls: Calls = {
     const [seed, record] = taken(call, call.query.number('AssestmentID'));
     const declared = isDeclared(seed, record);
     const rows = record.attempts.map((attempt) => ({
-      attemptDatetime: localTime(attempt.at),
+      attemptDatetime: localMoment(attempt.at),
       score: declared ? `${attempt.percent} %` : '-',
       status: declared ? (isPassed(seed, attempt) ? 'Passed' : 'Failed') : pendingStatus(seed, record),
     }));
     if (record.running)
-      rows.push({ attemptDatetime: localTime(record.running.since), score: '-', status: 'In Progress' });
+      rows.push({ attemptDatetime: localMoment(record.running.since), score: '-', status: 'In Progress' });
     return rows
       .map((row, index) => ({ attemptId: index + 1, attempt: index + 1, Lock: false, ...row }))
       .toReversed();
@@ -273,7 +273,7 @@ function row(call: Call, seed: AssessmentSeed) {
     downloadURL: '',
     reviewStatus: attempt && !(hasEssay(seed) && !record.reviewed) ? 'completed' : 'pending',
     displayResultType: resultTypeOf(seed),
-    ResultDateAndtime: declared ? localTime(declared) : '',
+    ResultDateAndtime: declared ? localMoment(declared) : '',
     TimeBaseAssessment: base,
     duration,
     LearningPathIDs: paths.map(({ id }) => id).join(','),

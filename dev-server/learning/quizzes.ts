@@ -1,7 +1,7 @@
 import { settings } from '../../src/environments/settings.ts';
 import { assessmentKey, decryptField, encryptField } from '../../src/wire/ciphers.ts';
 import type { AssessmentSeed, OptionSeed, QuestionSeed } from '../seed/quizzes.ts';
-import { daysFromToday } from '../times.ts';
+import { daysFromToday, localMoment } from '../times.ts';
 
 const key = assessmentKey(settings.fieldKeyPart);
 
@@ -80,7 +80,7 @@ function quizOf(seed: AssessmentSeed, host: string) {
       displayResultType: resultTypeOf(seed) || null,
       assessmentQuestiontime: each,
       isTimeBaseAssessment: !!seed.clock,
-      resultDateAndTime: declared ? localTime(declared) : null,
+      resultDateAndTime: declared ? localMoment(declared) : null,
       TimeBaseAssessment: base || null,
       categoryGrouping: !!categories,
       categories: [

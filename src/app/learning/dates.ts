@@ -16,6 +16,16 @@ export function readDate(text: string | null | undefined): Date | undefined {
   return date.getMonth() === month - 1 ? date : undefined;
 }
 
+/**
+ * For moments that come in any form that a browser reads, such as "5/12/2026 9:12 PM" for a day in May: gives them in one
+ * that `readDate` reads.
+ */
+export function monthFirst(text: string | null | undefined): string {
+  const sent = text ?? '';
+  const moment = new Date(sent);
+  return /^\d{4}-/.test(sent) || !moment.getTime() ? sent : moment.toISOString();
+}
+
 /** "12 May 2026", in digits where the browser has no words. Texts that are no date, such as "-" and "NA", give nothing. */
 export function shownDay(
   text: string | null | undefined,

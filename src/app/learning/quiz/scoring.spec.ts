@@ -42,13 +42,13 @@ it.each<[string, QuizConfig, object[], string]>([
   ['a text, in an old quiz', { displayResultType: '' }, [essay(2, true)], 'review 0'],
   [
     'a later day',
-    { displayResultType: 'Delayed', resultDateAndTime: '2026-05-13T08:00:00' },
+    { displayResultType: 'Delayed', resultDateAndTime: '5/13/2026 3:00:00 PM' },
     [question(1, true, 1)],
     'review 100',
   ],
   [
     'a day that has come',
-    { displayResultType: 'Delayed', resultDateAndTime: '11/05/2026' },
+    { displayResultType: 'Delayed', resultDateAndTime: '5/11/2026 10:00:00 AM' },
     [question(1, true, 1)],
     'passed 100',
   ],

@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import { supportModule, userProfile } from '../../../api/apiconstant';
 import { queryOf } from '../../../api/queryof';
 import { AppBaseService } from '../../../appbase';
+import { monthFirst } from '../../../learning/dates';
 import { rowsOf } from '../../../model/rowsof';
 import type { SaveFileReply } from '../../../model/savefilereply';
 
@@ -43,14 +44,8 @@ export interface SupportTicket {
   readonly FileURL: string;
 }
 
-/** The rows of a reply. Their moments come in any form that a browser reads, such as "5/12/2026 9:12 PM" for a day in May. */
-export function ticketRows<T extends Ticket>(reply: unknown): T[] {
-  return rowsOf<T>(reply).map((row) => {
-    const moment = new Date(row.CreatedDateTime);
-    const isPlain = /^\d{4}-/.test(row.CreatedDateTime) || !moment.getTime();
-    return isPlain ? row : { ...row, CreatedDateTime: moment.toISOString() };
-  });
-}
+export const ticketRows = <T extends Ticket>(reply: unknown): T[] =>
+  rowsOf<T>(reply).map((row) => ({ ...row, CreatedDateTime: monthFirst(row.CreatedDateTime) }));
 
 @Service({ autoProvided: false })
 export class SupportService extends AppBaseService {

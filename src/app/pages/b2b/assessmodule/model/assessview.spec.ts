@@ -16,8 +16,8 @@ const delayed = (ResultDateAndtime: string) => ({ displayResultType: 'Delayed', 
 
 it.each<[string, Partial<AssessmentRow>, boolean]>([
   ['at once', {}, true],
-  ['from its day on', delayed('2026-05-13T08:59:00'), true],
-  ['not before its day', delayed('2026-05-13T09:01:00'), false],
+  ['from its day on', delayed('5/13/2026 8:59:00 AM'), true],
+  ['not before its day', delayed('5/13/2026 9:01:00 PM'), false],
   ['not without a day', delayed(''), false],
   ['not before somebody has marked it', { reviewStatus: 'pending' }, false],
   ['not while it is marked again', { status: 'Under evaluation' }, false],

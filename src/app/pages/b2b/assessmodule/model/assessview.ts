@@ -2,7 +2,7 @@ import { secTOhhmmss } from '../../../../../wire/times';
 import type { CertificateFields } from '../../../../learning/coursecertificate';
 import { type Id, lowerCase, patternOf } from '../../../../learning/courses/course';
 import { themeClassOf } from '../../../../learning/courses/coursestatus';
-import { readDate, shownDay, shownDayAndTime, shownDuration } from '../../../../learning/dates';
+import { monthFirst, readDate, shownDay, shownDayAndTime, shownDuration } from '../../../../learning/dates';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { stateOf } from './states';
 
@@ -40,7 +40,8 @@ export function tileOf(row: AssessmentRow, isCatalogue: boolean) {
 type WayIn = 'JOINTEST' | 'STARTTEST' | 'TAKETESTAGAIN' | '';
 
 /** An assessment as its own screen shows it. */
-export function viewOf(row: AssessmentRow, language: string, now = new Date()) {
+export function viewOf(sent: AssessmentRow, language: string, now = new Date()) {
+  const row = { ...sent, ResultDateAndtime: monthFirst(sent.ResultDateAndtime) };
   const state = stateOf(row.status);
   const hasResult = isResultDisplay(row, now);
   return {
@@ -90,7 +91,7 @@ function noteOn({ availability, isWaiting, status, ResultDateAndtime }: Assessme
 }
 
 /** Whether the learner may see how it went. */
-export function isResultDisplay(
+function isResultDisplay(
   { reviewStatus, status = '', displayResultType, ResultDateAndtime }: AssessmentRow,
   now: Date,
 ): boolean {
@@ -113,7 +114,7 @@ const IN_PROGRESS = { state: 'in-progress', name: 'INPROGRESS' };
 
 export const attemptOf = ({ attempt, attemptDatetime, score, status }: AttemptRow, language: string) => ({
   number: attempt ?? '',
-  date: shownDayAndTime(attemptDatetime, language) || '-',
+  date: shownDayAndTime(monthFirst(attemptDatetime), language) || '-',
   score: score ?? '-',
   state: lowerCase(status) === 'in progress' ? IN_PROGRESS : stateOf(status),
   status: status ?? '',
