@@ -255,7 +255,7 @@ function courseRow(call: Call, course: CourseSeed) {
     ...(!hasJoined(call, course) && { IsEnrolled: 'NO' }),
     IsCertificate: !!course.certificate,
     certificateURL: '',
-    LearningPathIDs: paths.map(({ id }) => id).join(','),
+    LearningPathIDs: paths.map(({ id }) => id).join(', ') || 'null',
     FF_ID: asksForFeedback(tenant) ? courseForm : 0,
     feedback_Form: feedbackOf(call, course.id),
     AddToCart: '',

@@ -168,12 +168,8 @@ export function sameId(one: unknown, other: unknown): boolean {
   return String(one) === String(other);
 }
 
-/** Ids with commas between them, as the server writes those of a course's learning paths. */
-export const idsIn = (text: Id | null | undefined): string[] =>
-  String(text ?? '')
-    .replace(/\s/g, '')
-    .split(',')
-    .filter(Boolean);
+/** Of a course's learning paths: "21, 22", and "null" where there are none. */
+export const idsIn = (text: Id | null | undefined): string[] => String(text).match(/\d+/g) ?? [];
 
 /** For fields of replies, which may be missing, null or of another type. */
 export function lowerCase(text: unknown): string {

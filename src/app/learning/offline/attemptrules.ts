@@ -183,8 +183,8 @@ const isComplete = (status: string) => /^((equivalent )?completed|passed)$/i.tes
 
 const isLike = (word: string, status: string) => status.toLowerCase() === word;
 
-/** Older apps wrote missing values as texts. */
-const filled = (value: unknown) => (value === null || value === 'null' ? '' : String(value ?? ''));
+/** Servers and older apps write missing values as texts. */
+export const filled = (value: unknown) => (value === null || value === 'null' ? '' : String(value ?? ''));
 
 const known = (value: string) => (['-', 'null', 'NA', ''].includes(value) ? undefined : value);
 

@@ -39,7 +39,8 @@ it('tells each learning path of a course that it led to off line, as soon as the
     Ref_UserId: '41',
     Ref_Domain_ID: '12',
   };
-  phone.keep('courseList.json', { courses: [course] });
+  const alone = { ...course, id: 8, LearningPathIDs: 'null' };
+  phone.keep('courseList.json', { courses: [course, alone] });
 
   const uploads = TestBed.inject(PhoneUploads);
   expect(await uploads.syncVorodeLocalData()).toBe(2);

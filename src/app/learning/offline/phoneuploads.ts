@@ -14,6 +14,7 @@ import { CommonService } from '../../common/common';
 import { NEWS } from '../../common/networkwatch';
 import { type Id, rowsOf, sameId, type VorodeCourse } from '../courses/course';
 import { LateWork } from '../latework';
+import { filled } from './attemptrules';
 import { OfflinvOrodeingPathService } from './offlinelearningpath';
 import { OfflineVorodeSharedDataService } from './offlinevorodeshareddata';
 import { PhoneAttempts } from './phoneattempts';
@@ -359,8 +360,8 @@ export class PhoneUploads {
     const attempt = new ScormAttempt();
     attempt.begin(this.session.text(enAppSession.UserAccountID), this.session.text(enAppSession.full_name), {
       ...opened,
-      lesson_status: row.LessonStatus ?? '',
-      raw: row.RawScore,
+      lesson_status: filled(row.LessonStatus),
+      raw: filled(row.RawScore),
     });
     for (const [name, value] of Object.entries(answers)) attempt.values.set(name, value);
     const owner = { domainid: this.session.text(enAppSession.domainID), userCode: this.userCode };
