@@ -2,7 +2,10 @@ import { isAllDone } from './coursestatus';
 
 it.each([
   [{ courseStatus: 'Equivalent Completed' }, true],
-  [{ courseStatus: 'PASSED', PreAssessmentName: 'Before', PreAssessmentstatus: 'Passed' }, true],
+  [
+    { courseStatus: 'PASSED', PreAssessmentName: 'Before', PreAssessmentstatus: 'Equivalent Completed' },
+    true,
+  ],
   [{ courseStatus: 'Completed', PostAssessmentName: 'After', PostAssessmentStatus: 'Not Started' }, false],
   [{ courseStatus: 'In Progress' }, false],
   [{}, false],

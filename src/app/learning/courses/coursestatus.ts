@@ -36,7 +36,7 @@ export function chipOf(course: VorodeCourse): { readonly state: string; readonly
   return state && { state, name: STATE_NAMES[state] };
 }
 
-/** Whether nothing is left to do in the course itself. */
+/** Whether nothing is left to do in the course or test of that status, perhaps because another one counts for it. */
 export function isDone(status?: string): boolean {
   const text = lowerCase(status);
   return text.includes('complete') || text === 'passed';
@@ -45,18 +45,14 @@ export function isDone(status?: string): boolean {
 export const isCourseDone = ({ courseStatus }: VorodeCourse): boolean => isDone(courseStatus);
 
 export const isPreAssessmentDone = ({ PreAssessmentName, PreAssessmentstatus }: VorodeCourse): boolean =>
-  isTestDone(PreAssessmentName, PreAssessmentstatus);
+  !PreAssessmentName || isDone(PreAssessmentstatus);
 
 export const isPostAssessmentDone = ({ PostAssessmentName, PostAssessmentStatus }: VorodeCourse): boolean =>
-  isTestDone(PostAssessmentName, PostAssessmentStatus);
+  !PostAssessmentName || isDone(PostAssessmentStatus);
 
 /** The course and its tests: only then can it be rated. */
 export const isAllDone = (course: VorodeCourse): boolean =>
   isPreAssessmentDone(course) && isCourseDone(course) && isPostAssessmentDone(course);
-
-function isTestDone(name: string | undefined, status: string | undefined): boolean {
-  return !name || ['passed', 'completed'].includes((status ?? '').toLowerCase());
-}
 
 const THEME_CLASSES: Readonly<Record<string, string | undefined>> = {
   complete: 'course_completed',
