@@ -72,7 +72,7 @@ export const courseCalls: Calls = {
         ObjectLastAccessedDate: momentText(progress.lastOpened),
         ObjectScore: progress.score,
         ObjectTotalAccessTime: secTOhhmmss(totalSeconds(progress)),
-        ObjectFeedbackStatus: feedbackOf(call, query.number('LIObjectID')),
+        ObjectFeedbackStatus: feedbackOf(call, query.number('LIObjectID'), 'Complete'),
       },
     ];
   }),
@@ -257,7 +257,7 @@ function courseRow(call: Call, course: CourseSeed) {
     certificateURL: '',
     LearningPathIDs: paths.map(({ id }) => id).join(', ') || 'null',
     FF_ID: asksForFeedback(tenant) ? courseForm : 0,
-    feedback_Form: feedbackOf(call, course.id),
+    feedback_Form: feedbackOf(call, course.id, 'Complete'),
     AddToCart: '',
     price: priceOf(tenant, course),
     authorName: '',

@@ -14,8 +14,8 @@ export const given = (learner: number, form: number, module: number) =>
 export const hasAnswered = ({ learner, world }: Call, form: number, module: number): boolean =>
   !!learner && world.notes.has(given(learner.id, form, module));
 
-/** Whether the learner has told what she thinks of a course, as the server writes it. */
-export function feedbackOf(call: Call, course: number): string {
+/** Whether the learner has told what she thinks of a course. The server writes it in one way for courses, in another for steps. */
+export function feedbackOf(call: Call, course: number, given: 'Complete' | 'Submitted'): string {
   if (!asksForFeedback(call.tenant)) return '-';
-  return hasAnswered(call, courseForm, course) ? 'Submitted' : 'Pending';
+  return hasAnswered(call, courseForm, course) ? given : 'Pending';
 }

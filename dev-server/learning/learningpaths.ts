@@ -211,7 +211,7 @@ function stepDetail(call: LearnerCall, step: StepSeed) {
   return {
     CourseID: course.id,
     Course_Status: progress.status,
-    FeedBack: feedbackOf(call, course.id),
+    FeedBack: feedbackOf(call, course.id, 'Submitted'),
     CourseCompletion_Date: momentText(progress.completed),
     Availability: 'Launch',
     Description: course.text,
@@ -330,7 +330,7 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
   return {
     ModuleID: course.id,
     FeedBackID: asksForFeedback(call.tenant) ? courseForm : 0,
-    FeedBack: feedbackOf(call, course.id),
+    FeedBack: feedbackOf(call, course.id, 'Submitted'),
     ModuleName: course.name,
     ModuleDescription: course.text,
     ModuleType: course.play.type,

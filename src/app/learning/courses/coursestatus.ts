@@ -50,6 +50,9 @@ export const isPreAssessmentDone = ({ PreAssessmentName, PreAssessmentstatus }: 
 export const isPostAssessmentDone = ({ PostAssessmentName, PostAssessmentStatus }: VorodeCourse): boolean =>
   !PostAssessmentName || isDone(PostAssessmentStatus);
 
+/** Whether the learner has answered the feedback form of a course or step. */
+export const isFeedbackGiven = (state?: string): boolean => /^(submitted|complete)/i.test(state ?? '');
+
 /** The course and its tests: only then can it be rated. */
 export const isAllDone = (course: VorodeCourse): boolean =>
   isPreAssessmentDone(course) && isCourseDone(course) && isPostAssessmentDone(course);

@@ -1,6 +1,6 @@
 import { percentDecoded } from '../../../../../wire/escapes';
 import { sameId } from '../../../../learning/courses/course';
-import type { CourseState } from '../../../../learning/courses/coursestatus';
+import { type CourseState, isFeedbackGiven } from '../../../../learning/courses/coursestatus';
 import type {
   LPReferenceDocument,
   MasterLearningPath,
@@ -81,7 +81,7 @@ export function viewOfStep(node: PathNode, isPathOver: boolean, isEnrolled = 'YE
   const mustJoin = !!isEnrolled && isEnrolled !== 'YES';
   const fitsPhone = !isPhone || step.Step === 'ASSESSMENT' || step.IsMobileCompatible;
   const hasFeedback =
-    !!step.FeedBackID && step.FeedBack !== 'SUBMITTED' && (isDone || ['completed', 'failed'].includes(own));
+    !!step.FeedBackID && !isFeedbackGiven(step.FeedBack) && (isDone || ['completed', 'failed'].includes(own));
   const needsFeedback = hasFeedback && !mustJoin && !isStepCompleted && step.Condition.includes('FEEDBACK');
   return {
     stepCSS: `${state} ${isNoResult ? 'noresult_box' : COLOURS[status]}`,

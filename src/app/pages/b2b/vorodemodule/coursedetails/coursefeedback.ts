@@ -4,7 +4,7 @@ import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import { lowerCase, type VorodeCourse } from '../../../../learning/courses/course';
-import { isDone } from '../../../../learning/courses/coursestatus';
+import { isDone, isFeedbackGiven } from '../../../../learning/courses/coursestatus';
 import { screenPaths } from '../../../../learning/modules';
 
 /** The way to the course's feedback form, where it has one that the learner can answer and has not answered yet. */
@@ -39,7 +39,7 @@ export class CourseFeedback extends AppBaseComponent {
   protected readonly isDue = computed(() => {
     const { courseStatus, feedback_Form, FF_ID } = this.course();
     const isOver = isDone(courseStatus) || lowerCase(courseStatus) === 'failed';
-    return this.isWanted && !!FF_ID && isOver && lowerCase(feedback_Form) !== 'submitted';
+    return this.isWanted && !!FF_ID && isOver && !isFeedbackGiven(feedback_Form);
   });
 
   protected loadFeedbackForm(): void {
