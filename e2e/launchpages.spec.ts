@@ -193,6 +193,7 @@ test('reports what nobody can read, and serves documents and games', async () =>
     coursetype: 'Microlearning Course',
   });
   await expect(course.frameLocator('#courseHolder').getByText('Talking about stress').first()).toBeVisible();
+  expect(await course.evaluate(() => (window as { mobileApp?: string }).mobileApp)).toBe('mobileapp');
   const api = (name: string, ...values: unknown[]) => callApi(course, name, ...values);
   expect(await api('LMSSetValue', 'cmi.core.session_time', 'PT5M<img>')).toBe('true');
   expect(await api('LMSSetValue', 'cmi.core.exit', null)).toBe('false');

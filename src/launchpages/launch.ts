@@ -24,6 +24,8 @@ interface CourseWindow {
   getLogoURL?: () => string;
   /** The folder of a microlearning course, ending in "/". */
   resolvePath?: string;
+  /** Says that a phone's app has opened the page. In a browser, courses that find it close the window, whatever it still shows. */
+  mobileApp?: string;
 }
 const page = window as Window & CourseWindow;
 
@@ -51,6 +53,7 @@ async function initLMS(launch: CourseLaunchData): Promise<void> {
     allowFullscreen: true,
   });
   const isOnPhone = launch.mobileApp === 'mobileapp';
+  if (isOnPhone) page.mobileApp = launch.mobileApp;
   page.API = new clAPIAdapter(attempt, uploads, reports, game, {
     showPDF: (address) => {
       if (isOnPhone) write('pdfurl', address);
