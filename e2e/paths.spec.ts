@@ -34,7 +34,10 @@ test('a path that holds other paths leads step by step to its certificate, and r
   await close.click();
   await expect(next).toHaveCount(0);
 
-  const sent = (await server.log()).filter(({ path }) => path.endsWith('/LearningPath/Status'));
+  const log = await server.log();
+  const read = log.find(({ path }) => path.endsWith('/courses/Status'));
+  expect(read?.body).toMatchObject({ CourseID: 1102, TotalAccessTime: '00:05:00' });
+  const sent = log.filter(({ path }) => path.endsWith('/LearningPath/Status'));
   const reports = sent.map(({ query }) => query as Record<string, string>);
   const changes = reports.filter(({ Action }) => Action === 'Percentage');
   expect(changes.map(({ ModuleName, Module_ID, Ref_LP_ID }) => [ModuleName, Module_ID, Ref_LP_ID])).toEqual([

@@ -336,8 +336,10 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
     ModuleType: course.play.type,
     ModuleStatus: progress.status === 'NOTSTARTED' ? 'Not Started' : progress.status,
     ModuleScore: progress.score,
-    ModuleDuration: course.minutes,
-    ModuleTimeBase: '',
+    // Files are measured, packages estimated.
+    ...('file' in course.play
+      ? { ModuleTimeBase: 'fixed', ModuleDuration: course.minutes * 60 }
+      : { ModuleTimeBase: '', ModuleDuration: course.minutes }),
     ModuleLaunchUrl: launchURL,
     ModuleStartFile: courseStartFile,
     ModuleDownloadUrl: packageOf(course, call.host),

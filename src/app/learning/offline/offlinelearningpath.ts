@@ -133,7 +133,7 @@ export class OfflinvOrodeingPathService {
       courseStartFile: step.ModuleStartFile,
       courseStatus: step.ModuleStatus,
       Score: step.ModuleScore,
-      Course_Time: step.ModuleDuration,
+      Course_Time: step.ModuleTimeBase === 'fixed' ? step.ModuleDuration / 60 : step.ModuleDuration,
       CourseOrientations: step.ModuleOrientations,
       Course_Width: step.ModuleLaunchWidth,
       Course_Height: step.ModuleLaunchHeight,
