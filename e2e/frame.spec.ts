@@ -95,6 +95,31 @@ test('all tabs belong to the learner who signed in last, and to nobody after the
   await expectAsInNewTab(page);
 });
 
+test('a learner may stay on the device on which she has signed in last, and on no other', async ({
+  page,
+  context,
+  server,
+}) => {
+  const notice = 'signed in on another device';
+  const open = async (on: Page, name: string) => {
+    const isChecked = on.waitForResponse(/CheckDeviceValidity/);
+    await on.getByRole('link', { name }).click();
+    await isChecked;
+  };
+  await signIn(page);
+  await server.rules({ path: 'v1/Communication/ActivateCommunicationDeviceInfo', delay: 2000 });
+  const phone = await context.newPage();
+  await signIn(phone, undefined, undefined, 'http://harbour.example:8081/');
+  // The server has not heard of the phone yet.
+  const isTold = phone.waitForResponse(/ActivateCommunicationDeviceInfo/);
+  await phone.reload();
+  await (await isTold).finished();
+  await open(phone, 'Assessments');
+  await open(page, 'Assessments');
+  await expect(page.getByText(notice)).toBeVisible();
+  await expect(phone.getByText(notice)).toBeHidden();
+});
+
 test('what a course could not send waits for the next sign-in of its learner', async ({
   page,
   context,

@@ -32,8 +32,10 @@ export const logCalls: Calls = {
   'POST v2/Log/TriggerEvent': forLearner(({ body }) => {
     body.text('Event_Identifier');
   }),
-  'POST v1/Communication/ActivateCommunicationDeviceInfo': signed(({ body }) => {
-    body.text('Flag');
+  /** Each learner has one active device: the one on which she has signed in last. */
+  'POST v1/Communication/ActivateCommunicationDeviceInfo': signed(({ world, body }) => {
+    const device = body.text('Flag') === 'LOGIN' ? body.text('Device_UdId') : undefined;
+    world.notes.set(`device/${body.text('User_Id')}`, device);
   }),
   'POST v1/User/APIResponse': signed(({ body }) => {
     body.text('UserResponseData');

@@ -101,13 +101,16 @@ export const domainCalls: Calls = {
     releaseNote: '',
     DomainChangeDate: tenant.changed,
   })),
-  'GET v1/User/CheckDeviceValidity': forLearner(({ tenant, learner }) => ({
-    IsUserActive: learner.state === 'deactivated' ? 0 : 1,
-    IsUserLock: learner.state === 'locked' ? 1 : 0,
-    IsDeviceActive: 1,
-    PasswordChangeDate: learner.passwordChanged,
-    DomainChangeDate: tenant.changed,
-  })),
+  'GET v1/User/CheckDeviceValidity': forLearner(({ world, tenant, learner, query }) => {
+    const device = query.text('deviceID');
+    return {
+      IsUserActive: learner.state === 'deactivated' ? 0 : 1,
+      IsUserLock: learner.state === 'locked' ? 1 : 0,
+      IsDeviceActive: (world.notes.get(`device/${learner.id}`) ?? device) === device ? 1 : 0,
+      PasswordChangeDate: learner.passwordChanged,
+      DomainChangeDate: tenant.changed,
+    };
+  }),
   'GET v1/B2CUser/thirdParty': signed(() => []),
   'GET Admin/AuthorityManagement/UserFieldLevelRights': signed(() => []),
 

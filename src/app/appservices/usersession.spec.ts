@@ -21,7 +21,6 @@ let status: DeviceValidityStatus;
 let sessions: UserSessionService;
 let store: EncryptedStorage;
 let happened: string[];
-let isDeviceNew: boolean;
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -29,7 +28,6 @@ beforeEach(() => {
   phone = false;
   status = {};
   happened = [];
-  isDeviceNew = false;
   TestBed.configureTestingModule({
     providers: [
       {
@@ -43,10 +41,7 @@ beforeEach(() => {
         },
       },
       { provide: DeviceInfo, useValue: {} },
-      {
-        provide: LoggingService,
-        useValue: { initializeGoogleAnalytics: () => undefined, isDeviceNew: () => isDeviceNew },
-      },
+      { provide: LoggingService, useValue: { initializeGoogleAnalytics: () => undefined } },
       {
         provide: ModalService,
         useValue: { error: (text: string) => happened.push(text), closed: () => Promise.resolve() },
@@ -114,9 +109,9 @@ it.each<[string, DeviceValidityStatus, string[]]>([
   ['web', { PasswordChangeDate: 'new', DomainChangeDate: 'changed' }, ['SIGNINAGAIN', 'logoutDevice 41 7']],
 ])('on the %s answers %j', async (device, answer, expected) => {
   phone = device === 'phone';
-  isDeviceNew = device === 'new device';
   status = answer;
   signIn();
+  if (device !== 'new device') store.set(enAppSession.isDeviceInfoSet, 'yes');
   store.set(enAppSession.PasswordChangeDate, 'old');
   store.set(enAppSession.DomainChangeDate, answer.DomainChangeDate === 'changed' ? 'old' : 'null');
   sessions.validateDeviceAndaccountStatus();

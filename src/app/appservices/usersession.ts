@@ -166,16 +166,13 @@ export class UserSessionService {
   async checkStatus(): Promise<boolean> {
     if (!this._appSessionObject.isSignedIn()) return true;
     const { userCode, domainID } = this.signIn();
-    // To the server the learner's last device is still the active one.
-    const isDeviceNew = this._loggingService.isDeviceNew();
     try {
       const status = await firstValueFrom(
         this._commonService.checkDeviceValidity(domainID, this.deviceID(), userCode),
       );
       this.isSingleDeviceMessageShown = false;
       // On a phone somebody else may have signed in meanwhile.
-      if (status && userCode === this.signIn().userCode)
-        this.act(isDeviceNew ? { ...status, IsDeviceActive: 1 } : status);
+      if (status && userCode === this.signIn().userCode) this.act(status);
       return true;
     } catch (error) {
       this.isSingleDeviceMessageShown = false;
@@ -198,7 +195,8 @@ export class UserSessionService {
       if (String(status.IsUserActive) === '0')
         return this.endAccount('clearUserData', 'Your Account is deactivated');
     }
-    if (String(status.IsDeviceActive) === '0') {
+    // The server may not know this device yet.
+    if (String(status.IsDeviceActive) === '0' && this.text(enAppSession.isDeviceInfoSet) === 'yes') {
       const text: string = this._translateService.instant('SIGNINOTHERDEVICE');
       const isTranslated = text !== '' && text !== 'SIGNINOTHERDEVICE';
       return void this.endDevice(isTranslated ? text : 'It seems that you have signed-in another device.');

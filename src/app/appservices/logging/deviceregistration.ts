@@ -21,7 +21,8 @@ export class DeviceRegistration {
   private readonly device = inject(DeviceInfo);
   private readonly engagement = injectAsync(() => import('./engagement').then((file) => file.Engagement));
   private cntRetryForDeviceInfo = 0;
-  isUnderWay = false;
+  /** What the server is being told. */
+  private underWay = '';
 
   /** "LOGIN" is sent once for each sign-in, "LOGOUT" each time. */
   async setDeviceInfo(flag: string): Promise<void> {
@@ -34,10 +35,7 @@ export class DeviceRegistration {
       // The sign-out takes what signs a second try.
       if (isSignOut)
         this._apiService.post(path, this.record(flag), true).subscribe({ error: () => undefined });
-      else {
-        this.isUnderWay = true;
-        void this.send(path, this.record(flag)).finally(() => (this.isUnderWay = false));
-      }
+      else void this.send(path, this.record(flag));
     }
     await this.followVisitor();
   }
@@ -71,18 +69,23 @@ export class DeviceRegistration {
     };
   }
 
+  /**
+   * Only what has arrived counts: until then the learner's last device is still the active one to the server, and she
+   * would be signed out of this one.
+   */
   private async send(path: string, record: object): Promise<void> {
-    const mark = (isSent: 'yes' | 'no') => this._encryptedStorage.set(enAppSession.isDeviceInfoSet, isSent);
-    mark('yes');
-    try {
-      await firstValueFrom(this._apiService.post(path, record), { defaultValue: null });
-    } catch {
-      mark('no');
-      const retries = this.cntRetryForDeviceInfo;
-      console.debug(`error while saving the device info details, Retrying.. ${retries}`);
-      if (retries === retriesPerRun) return;
-      this.cntRetryForDeviceInfo++;
-      await this.send(path, record);
-    }
+    const text = JSON.stringify(record);
+    if (text === this.underWay) return;
+    this.underWay = text;
+    const isTold = await firstValueFrom(this._apiService.post(path, record), { defaultValue: null }).then(
+      () => true,
+      () => false,
+    );
+    this.underWay = '';
+    // Meanwhile somebody else may have signed in, or the push service has named the device.
+    if (text !== JSON.stringify(this.record('LOGIN'))) return;
+    if (isTold) return this._encryptedStorage.set(enAppSession.isDeviceInfoSet, 'yes');
+    console.debug(`error while saving the device info details, Retrying.. ${this.cntRetryForDeviceInfo}`);
+    if (this.cntRetryForDeviceInfo++ < retriesPerRun) await this.send(path, record);
   }
 }

@@ -127,11 +127,6 @@ export class LoggingService {
     quietly(this.deviceRegistration.setDeviceInfo(flag));
   }
 
-  /** Whether the server is only just being told of this device. */
-  isDeviceNew(): boolean {
-    return this.deviceRegistration.isUnderWay;
-  }
-
   /** Registers the device for push messages, then tells the server of it. */
   initOneSignal(): void {
     quietly(this.registerForPush());
