@@ -32,6 +32,8 @@ export const searchCalls: Calls = {
       Topic_Name: topics.find((topic) => topic.id === id)?.name,
     });
     const own = { IsCatalogue: 0, IsEnroll: 1 };
+    const flagsOf = (kind: string, { id, offered }: { readonly id: number; readonly offered?: boolean }) =>
+      offered ? { IsCatalogue: 1, IsEnroll: world.enrolled.has(`${learner.id}/${kind}/${id}`) ? 1 : 0 } : own;
     const isHarbour = tenant.catalogue === 'harbour';
     return {
       VorodeObjects: courses
@@ -43,26 +45,26 @@ export const searchCalls: Calls = {
           ...topicOf(course.topic),
           Course_Keyword: (course.skills ?? []).map((skill) => skill.split(':')[0]).join(','),
           ThumbnailURL: pictureOf(course),
-          IsCatalogue: course.offered ? 1 : 0,
-          IsEnroll: course.offered && !world.enrolled.has(`${learner.id}/Vorode/${course.id}`) ? 0 : 1,
+          ...flagsOf('Vorode', course),
         })),
       AssessmentObjects: assessments
         .filter(({ name, text }) => holds(name, text))
-        .map(({ id, name, text, topic }) => ({
-          AssessmentID: id,
-          AssessmentName: name,
-          Description: text,
-          ...topicOf(topic),
+        .map((assessment) => ({
+          AssessmentID: assessment.id,
+          AssessmentName: assessment.name,
+          Description: assessment.text,
+          ...topicOf(assessment.topic),
           ThumbnailURL: '-',
-          ...own,
+          ...flagsOf('Assess', assessment),
         })),
       LibraryObjects: documents
         .filter(({ name }) => isHarbour && holds(name))
         .map((document) => ({ ...rowOf(call, document), ThumbnailURL: '-', ...own })),
       LearningPathObjects: paths
         .filter(({ inner }) => !inner)
-        .flatMap(({ id, name, text, steps }) =>
-          steps.flatMap((step, index) => {
+        .flatMap((path) => {
+          const { id, name, text, steps } = path;
+          return steps.flatMap((step, index) => {
             const detail = detailOf(call, step);
             if (!holds(name, text, ...Object.values(detail).map(String))) return [];
             return {
@@ -72,10 +74,10 @@ export const searchCalls: Calls = {
               ThumbnailURL: '-',
               Ref_Step_ID: id * 100 + index,
               StepDetails: JSON.stringify([detail]),
-              ...own,
+              ...flagsOf('LearningPath', path),
             };
-          }),
-        ),
+          });
+        }),
       TrainingObjects: trainings
         .filter(({ name, text }) => isHarbour && holds(name, text))
         .map(({ id, name, text, days, time }) => ({
