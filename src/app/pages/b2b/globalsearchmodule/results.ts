@@ -150,7 +150,7 @@ function assessmentsOf(rows: readonly FoundRow[]): Found[] {
 }
 
 function documentsOf(rows: readonly DocumentRow[]): Found[] {
-  return rows.map((row) => ({ ...common(row), document: row }));
+  return rows.map((row) => ({ ...common(row), document: row.downloadurl ? row : undefined }));
 }
 
 /** By date. */

@@ -2,7 +2,7 @@ import type { PhoneDocument } from '../../../learning/offline/phonefiles';
 import { documentGroups } from './documents';
 
 const document = (id: number, Topic_ID: number, LastVersionDate?: string) =>
-  ({ id, Topic_ID, LastVersionDate }) as PhoneDocument;
+  ({ id, Topic_ID, LastVersionDate, downloadurl: 'harbour.example/a.pdf' }) as PhoneDocument;
 const topics = [
   { Topic_ID: 1, Topic_Name: 'safety' },
   { Topic_ID: 2, Topic_Name: 'First days' },
@@ -13,6 +13,7 @@ const documents = [
   document(12, 1, '01/02/2020'),
   document(13, 2),
   document(14, 9),
+  { ...document(15, 3), downloadurl: '' },
 ];
 
 it.each([

@@ -9,7 +9,10 @@ export interface DocumentGroup {
   readonly documents: readonly PhoneDocument[];
 }
 
-/** Documents by topic. A browser shows topics by name and the newest documents first, a phone keeps its own order. */
+/**
+ * Documents by topic, without those that have no address. A browser shows topics by name and the newest documents first, a
+ * phone keeps its own order.
+ */
 export function documentGroups(
   topics: readonly VorodeTopic[],
   documents: readonly PhoneDocument[],
@@ -17,6 +20,7 @@ export function documentGroups(
 ): DocumentGroup[] {
   const byTopic = new Map<string, PhoneDocument[]>();
   for (const document of documents) {
+    if (!document.downloadurl) continue;
     const topic = String(document.Topic_ID);
     const rows = byTopic.get(topic);
     if (rows) rows.push(document);
