@@ -168,6 +168,7 @@ export const tenants: readonly TenantSeed[] = [
       txtAPPKEY: 'b7Lw2uQzR9dKx4VhT8mPf3Yc',
       rbtAPIRequestMode: 'Advance',
       rbtEncryptionTechnique: 'MD5',
+      rbtEncryptedurlinresponse: 'Yes',
       chkModules: [...usual.chkModules, 'Assessment', 'Knowledge Management'],
       chkContentProviders: ['Go Learn'],
       chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
