@@ -66,9 +66,9 @@ export function downloadUrl(path: string): string {
   return plain.replace(/%25(?=[\da-f]{2})/gi, '%');
 }
 
-/** The same with its protocol. Records name documents by host and path, films of a host also in full. */
+/** The same with its protocol. Records name files by host and path, also in full or below the organisation's address. */
 export const documentUrl = (path: string, protocol: string): string =>
-  (/^https?:/i.test(path) ? '' : protocol) + downloadUrl(path);
+  (/^(https?:|data:|[/\\])/i.test(path) ? '' : protocol) + downloadUrl(path);
 
 export function fileNameFromPath(path: string): string {
   return decodeURI(path.slice(path.lastIndexOf('/') + 1));

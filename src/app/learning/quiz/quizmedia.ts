@@ -1,6 +1,7 @@
 import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { fileKindOf } from '../../../wire/filekind';
 import { AppBase } from '../../appbase';
+import { documentUrl } from '../../common/addresses';
 import { mediaKindOf } from '../../shared/viewer/mediakind';
 import { SafePipe } from '../../shared/pipes';
 
@@ -36,10 +37,7 @@ export class QuizMedia {
   readonly name = input('');
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
   private readonly protocol = inject(AppBase).domainProtoCol;
-  /** Servers name the host with its protocol or without. */
-  protected readonly address = computed(
-    () => (/^[\w-]+(\.|:\d)[\w.:-]*[/\\]/.test(this.src()) ? this.protocol : '') + this.src(),
-  );
+  protected readonly address = computed(() => documentUrl(this.src(), this.protocol));
   protected readonly kind = computed(() => {
     const kind = mediaKindOf(this.address());
     // Some servers name the file behind the "?" only.

@@ -25,7 +25,7 @@ it('keeps both of two answers that come before the page is drawn again', async (
 });
 
 it.each([
-  ['harbour.example:8081/plates.svg', 'https://harbour.example:8081/plates.svg'],
+  ['harbour:8081/Plates #2.svg', 'https://harbour:8081/Plates%20%232.svg'],
   ['http://harbour.example/plates.svg', 'http://harbour.example/plates.svg'],
   ['/pictures/plates.svg', '/pictures/plates.svg'],
   ['data:image/png;base64,iV/=', 'data:image/png;base64,iV/='],
