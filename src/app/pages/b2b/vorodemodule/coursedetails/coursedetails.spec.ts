@@ -180,7 +180,7 @@ it('shows what a course has left behind as soon as it closes, and the test that 
   expect(button(page, 'TAKETEST')).toBeTruthy();
 });
 
-it('joins the learning path from which a course was opened before it launches the course', async () => {
+it('joins the learning path from which a course was opened before it launches the course, unless nobody can', async () => {
   localStorage.setItem('launchedFromLP', '33');
   server.answers.set('GET v1/courses/Details', details({ LearningPathIDs: '33', IsEnrolled: 'NO' }));
   const { page, screen } = await open();
@@ -190,10 +190,15 @@ it('joins the learning path from which a course was opened before it launches th
   await vi.waitFor(() => expect(said).toEqual(['ENROLLFAILED']));
   expect(launched).toEqual([]);
 
+  const isOnLine = vi.spyOn(TestBed.inject(CommonService), 'isOnLine').mockReturnValue(false);
+  button(page, 'JOINCOURSE').click();
+  await vi.waitFor(() => expect(launched).toHaveLength(1));
+  isOnLine.mockRestore();
+
   server.answers.set('POST v1/Catalogue/Enroll', 'MODULEENROLLED');
   server.answers.set('GET v1/courses/Details', details({ LearningPathIDs: '33' }));
   button(page, 'JOINCOURSE').click();
-  await vi.waitFor(() => expect(launched).toHaveLength(1));
+  await vi.waitFor(() => expect(launched).toHaveLength(2));
   await vi.waitFor(() => expect(button(page, 'CONTINUECOURSE')).toBeTruthy());
   expect(server.bodies('POST v1/Catalogue/Enroll').at(-1)).toMatchObject({
     Module_ID: '33',

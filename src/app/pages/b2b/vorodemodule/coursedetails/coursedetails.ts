@@ -203,7 +203,9 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   protected async launchCourse(): Promise<void> {
-    if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
+    // Off line nobody can join, and the phone's copy may not know yet that she has.
+    const mustJoin = this.path.enrollForLearningPath() && this._base._commonService.isOnLine();
+    if (mustJoin && !(await this.enrollLearningPath())) return;
     const [course] = this.data();
     this.certificate.waitFrom(course.courseStatus);
     this.launch.launchCourse(course, this);
