@@ -122,3 +122,32 @@ test('a path counts off line what was done on the phone, and its list once the p
   await expect(page.getByText('1 of 3 steps done')).toBeVisible();
   await expectAsInNewTab(page);
 });
+
+test('a phone keeps an archive of the library, and opens what is in it off line', async ({
+  context,
+  port,
+  server,
+}) => {
+  const page = await context.newPage();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await signIn(page, undefined, undefined, `http://localhost:${port + 1}/`);
+  await page.getByRole('link', { name: 'Library' }).click();
+  await page.getByRole('heading', { name: 'Safety' }).click();
+  const notices = page.getByRole('row', { name: 'Notices for the break room' });
+  const actions = notices.getByRole('cell').last().getByRole('button');
+  await actions.click();
+  await expect(actions).toHaveText(['Assembly points.png', 'Rota swaps.docx']);
+
+  await context.setOffline(true);
+  await page.reload();
+  await page.getByRole('heading', { name: 'Safety' }).click();
+  await actions.first().click();
+  const picture = page.getByRole('dialog').getByRole('img');
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(900);
+  await page.getByRole('button', { name: 'Close' }).click();
+  await context.setOffline(false);
+  await expect
+    .poll(async () => (await server.log()).filter(({ path }) => path.endsWith('v1/Document/download')).length)
+    .toBe(1);
+  await expect(notices).toContainText('13');
+});

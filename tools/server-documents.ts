@@ -179,6 +179,17 @@ function wordDocument() {
   writeFileSync(join(out, 'rota-swaps.docx'), zipSync(content));
 }
 
+/** Two of them in one folder, as a Mac packs it. */
+function archive(): void {
+  const drawn = (name: string) => readFileSync(join(out, name));
+  const content = {
+    'Break room/Assembly points.png': drawn('assembly-points.png'),
+    'Break room/Rota swaps.docx': drawn('rota-swaps.docx'),
+    '__MACOSX/Break room/._Assembly points.png': strToU8('Mac OS X'),
+  };
+  writeFileSync(join(out, 'break-room.zip'), zipSync(content, { level: 0 }));
+}
+
 /** Many scanners pack their pages as JPEG 2000, which no browser shows by itself. */
 function scan(picture: string, name: string): void {
   const packed = join(work, 'scan.jp2');
@@ -236,4 +247,5 @@ await draw(byLaws, 1240, 1754, join(work, 'by-laws.png'));
 await browser.close();
 scan(join(work, 'by-laws.png'), 'by-laws-1987.pdf');
 wordDocument();
+archive();
 rmSync(work, { recursive: true });

@@ -61,6 +61,15 @@ export const documents = [
     colleagues: 41,
   },
   {
+    id: 1209,
+    topic: 2,
+    name: 'Notices for the break room',
+    file: 'break-room.zip',
+    size: 0.1,
+    age: 21,
+    colleagues: 12,
+  },
+  {
     id: 1205,
     topic: 3,
     name: 'Privacy notice',

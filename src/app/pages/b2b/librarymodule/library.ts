@@ -144,7 +144,13 @@ export class LibraryTopicComponent extends AppBaseComponent {
       await this.updateViewCount(document);
   }
 
-  /** Hands a document to the phone, which keeps it outside the app. */
+  /** Nothing here shows an archive. Phones may not hand on every document that they keep. */
+  protected canSave({ IsDownloadable, SaveAs, type }: PhoneDocument): boolean {
+    const isArchive = type === 'zip';
+    return this.isMobile ? !!SaveAs || (isArchive && !IsDownloadable) : isArchive;
+  }
+
+  /** Hands a document to the browser or the phone, which keeps it outside the app. */
   protected async saveAsDocument(document: PhoneDocument): Promise<void> {
     if (!this._base._commonService.isOnLine()) return this.say('Please_check_internet_connectivity');
     if (this.documents.ofServer(documentUrl(document.downloadurl, this._base.domainProtoCol)))
