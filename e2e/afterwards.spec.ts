@@ -42,7 +42,8 @@ test('a finished course brings points and a badge, and takes stars and feedback 
 });
 
 test('a course is paid once, also by a learner who has its page open twice', async ({ page, context }) => {
-  await signIn(page, 'tess.holloway', 'fresh-catch-19', 'http://saltmarket.example/');
+  // The gateway ends where the client can read what it says.
+  await signIn(page, 'tess.holloway', 'fresh-catch-19', 'http://www.saltmarket.example/');
   await page.getByRole('link', { name: 'Wellbeing at work' }).click();
   await page.getByRole('link', { name: 'Lifting without regret' }).click();
   await page.getByRole('button', { name: 'Swimming after work' }).click();

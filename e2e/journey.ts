@@ -21,6 +21,7 @@ export interface Server {
 /** Browsers allow service workers, locks and much more only by https, as the client is used everywhere else. */
 const asHttps = tenantSeeds
   .flatMap(({ hosts }) => hosts)
+  .flatMap((host) => [host, `www.${host}`])
   .flatMap((host) => ['', ':8081', ':8082'].map((port) => `http://${host}${port}`));
 
 export const test = base.extend<{ server: Server; policy: void }, { port: number }>({

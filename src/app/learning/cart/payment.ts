@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { Windows } from '../../../device';
 import { fieldKey } from '../../../wire/ciphers';
+import { fromOwnHost } from '../../../wire/ownhost';
 import { keyAuthorization } from '../../../wire/signature';
 import * as ApiConstant from '../../api/apiconstant';
 import { queryOf } from '../../api/queryof';
@@ -312,8 +313,9 @@ export class PaymentService extends AppBaseService {
     return { headers: { Authorization: keyAuthorization(apiId, apiSecretKey, userCode) } };
   }
 
+  /** The gateway leads its window back there, where this page can read the result. */
   private get home(): string {
-    const address = this.base.session(enAppSession.domainUrl);
+    const address = fromOwnHost(this.base.session(enAppSession.domainUrl), location);
     return address.includes('.com/') ? address : `${address.replace(/\/$/, '')}/`;
   }
 
