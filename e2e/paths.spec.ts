@@ -28,7 +28,7 @@ test('a path that holds other paths leads step by step to its certificate, and r
   }
   const opened = page.waitForEvent('popup');
   await start('Pictures and their owners');
-  const course = (await opened).frameLocator('#courseHolder');
+  const course = (await opened).frameLocator('[title="Pictures and their owners"]');
   for (const button of ['Next', 'Next', 'Finish']) await course.getByRole('button', { name: button }).click();
   await start('How was it so far?');
   await close.click();

@@ -177,7 +177,7 @@ export class CourseLaunch {
     // One window serves all launches: the times that it has left belong to the last one.
     this.reports.leaveWatched();
     this.reports.watch(course, play.startedAt);
-    this.prepareStorage();
+    this.prepareStorage(course);
     const isThere = isInPage || isMobile || this.pages.areThere();
     Helpers.setLoading(true);
     try {
@@ -226,13 +226,16 @@ export class CourseLaunch {
   }
 
   /** A new attempt takes the place of the last one, which the server may not have yet. */
-  private prepareStorage(): void {
+  private prepareStorage({ id, name = '' }: LaunchItem): void {
     try {
       setRecordAside(keptRecords);
     } catch (error) {
       this.logError(error, 'coursedetails', 'launchWin');
     }
     kept.set('shouldClose', 'no');
+    // A step of a path starts without its course's page, which would have named it.
+    kept.set('courseId', String(id));
+    kept.set('courseName', this.base._encryptedStorage.encrypt(name));
   }
 
   /** Tells the server that the course is open and learns where a film goes on. */
