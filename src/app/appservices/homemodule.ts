@@ -34,7 +34,7 @@ export class HomeModule {
     const paths = rowsOf<MenuModuleItem>(modules).map(({ path }) => String(path ?? '').replace(/^\/?/, '/'));
     if (!paths.length) return undefined;
     const screens = await this.screens();
-    return paths.find((path) => path !== '/' && (!screens || isServed(path, screens)));
+    return paths.find((path) => !screens || hasScreen(path, screens));
   }
 
   /** The signed-in area is loaded on first use. Whoever asks here is about to enter it. */
@@ -45,12 +45,14 @@ export class HomeModule {
   }
 }
 
-/** The paths at which routes show something, without their parameters. With an empty list of children they only lead on. */
+/** The paths at which routes show something, without their parameters: the others only lead on. */
 export const pathsOf = (routes: Routes): ReadonlySet<string> =>
   new Set(
-    routes.filter(({ children }) => children?.length !== 0).map(({ path = '' }) => path.split('/:')[0]),
+    routes
+      .filter(({ component, loadChildren }) => component ?? loadChildren)
+      .map(({ path = '' }) => path.split('/:')[0]),
   );
 
-/** Whether a route leads to the path or to something above it. */
-export const isServed = (path: string, routes: ReadonlySet<string>): boolean =>
-  [...routes].some((route) => `${path.replace(/^\//, '')}/`.startsWith(`${route}/`));
+/** Whether a module's path leads to one of the screens, or to something below it. */
+export const hasScreen = (path: unknown, screens: ReadonlySet<string>): boolean =>
+  [...screens].some((screen) => `${path}/`.replace(/^\//, '').startsWith(`${screen}/`));

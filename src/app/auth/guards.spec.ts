@@ -46,14 +46,14 @@ async function landing(asked: string, tenant: Partial<MultiTenancy>, session: Re
   return decodeURIComponent(router.url);
 }
 
-const signedIn = { hasLoggedIn: true, userModule: '[{"path":"/vorode/topics"},{"path":"/library"}]' };
+const signedIn = { hasLoggedIn: true };
 
 it.each([
   ['/b2b/vorode?a=1', {}, {}, '/login?returnUrl=/b2b/vorode?a=1&q=redirect'],
   ['/login#signup', {}, {}, '/login?q=redirect#signup'],
   ['/b2b/index', { currentDomainModel: 'b2c' }, {}, '/b2chome?returnUrl=/b2c/index'],
   ['/b2b/vorode', { currentDomainModel: 'coaching' }, {}, '/coaching/splash?returnUrl=/coaching/index'],
-  ['/login', {}, signedIn, '/b2b/vorode'],
+  ['/login', {}, signedIn, '/b2b/index'],
   ['/login', { currentDomainModel: 'b2c' }, signedIn, '/b2c/index'],
 ])('leads from %s (%o) with %o to %s', async (asked, tenant, session, end) => {
   expect(await landing(asked, tenant, session)).toBe(end);

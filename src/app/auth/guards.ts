@@ -121,7 +121,7 @@ export class AppGuard {
       this._appSessionObject.text(enAppSession.IsAutoLoginbyfingerprintAllow) === 'true';
     if (asksForFinger && !(await this.isTheLearner())) return this.platform.exitApp();
     await this.doors.tenantKnown();
-    await this.doors.router.navigate(['/', this.doors.model, await this.startPage()]);
+    await this.doors.router.navigate(['/', this.doors.model, this.startPage()]);
   }
 
   /** A phone without a reader lets the learner in; a finger that is not the learner's does not. */
@@ -134,16 +134,10 @@ export class AppGuard {
     }
   }
 
-  private async startPage(): Promise<string> {
+  /** The area's own start page leads on to the first module, for which it may ask the server. */
+  private startPage(): string {
     const { model } = this.doors;
-    const isOffline = this.platform.isPhone && !this._commonService.isOnLine();
-    if (model === 'b2c') return isOffline ? 'learningpath' : 'index';
-    if (model === 'coaching') return 'index';
-    if (isOffline) return 'vorode';
-    if (this.platform.isPhone) {
-      const [{ SwitchValue }] = await this._appSessionObject.getDomainSetting('rbtInterface');
-      if (SwitchValue === 'LXP') return 'home';
-    }
-    return (await this.getDefaultUrl()).split('/')[1];
+    if (this._commonService.isOnLine() || !this.platform.isPhone || model === 'coaching') return 'index';
+    return model === 'b2c' ? 'learningpath' : 'vorode';
   }
 }

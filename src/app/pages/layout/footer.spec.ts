@@ -6,7 +6,9 @@ import { AppBase } from '../../appbase';
 import { FooterComponent } from './footer';
 
 const simple = { rbtIsAdvancedFooter: 'No', txtCopyright: 'Harbour Academy' };
-const screens = { pathFromRoot: [{ routeConfig: { children: [{ path: 'aboutus' }] } }] };
+const screens = {
+  pathFromRoot: [{ routeConfig: { children: [{ path: 'aboutus', loadChildren: () => [] }] } }],
+};
 const advanced = {
   rbtShowAboutUS: 'yes',
   rbtShowDisclaimer: 'yes',

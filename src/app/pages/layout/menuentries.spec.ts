@@ -1,4 +1,3 @@
-import { pathsOf } from '../../appservices/homemodule';
 import type { MenuModuleItem } from '../../model/domain';
 import { administrationEntries, learnerEntries } from './menuentries';
 
@@ -12,7 +11,7 @@ const rows = [
   ['CATALOGUE', '12', '/catalogue/vorode'],
   [null, '0'],
 ].map(([Name, Parent_ID, path = '/module/topics']) => ({ Name, Parent_ID, path }) as MenuModuleItem);
-const screens = pathsOf([{ path: 'module' }, { path: 'catalogue/assess' }]);
+const screens = new Set(['module', 'catalogue/assess']);
 const names = (entries: readonly MenuModuleItem[]) => entries.map(({ Name }) => Name).join();
 
 it('gives entries to what the learner can open on this device, in the order of the server', () => {

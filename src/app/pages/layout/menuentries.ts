@@ -1,4 +1,4 @@
-import { isServed } from '../../appservices/homemodule';
+import { hasScreen } from '../../appservices/homemodule';
 import { moduleAt } from '../../learning/modules';
 import type { MenuModuleItem } from '../../model/domain';
 
@@ -10,7 +10,7 @@ export function learnerEntries(
   isPhone: boolean,
   screens: ReadonlySet<string>,
 ): MenuModuleItem[] {
-  return modules.filter(({ Name, path }) => isServed(String(path), screens) && isShown(Name, isPhone));
+  return modules.filter(({ Name, path }) => hasScreen(path, screens) && isShown(Name, isPhone));
 }
 
 /** The top level of the administration's menu. */

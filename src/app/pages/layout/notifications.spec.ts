@@ -69,7 +69,9 @@ describe('the notification panel', () => {
         { provide: NotificationService, useValue: server },
         {
           provide: ActivatedRoute,
-          useValue: { pathFromRoot: [{ routeConfig: { children: [{ path: 'vorode' }] } }] },
+          useValue: {
+            pathFromRoot: [{ routeConfig: { children: [{ path: 'vorode', loadChildren: () => [] }] } }],
+          },
         },
       ],
     });
