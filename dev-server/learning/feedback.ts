@@ -112,13 +112,12 @@ export const feedbackCalls: Calls = {
       }),
   ),
 
-  /** 0 stars only ask for the summary. */
+  /** Option 0 only asks for the summary. */
   'POST v1/FeedBack/Rating': forLearner(({ world, learner, body }) => {
     const id = body.number('ModuleID');
     const option = body.number('OptionID');
-    // The page of a course sends their number in its place.
-    const stars =
-      ratingOptions.find(({ RatingOptionID }) => RatingOptionID === option)?.RatingOptionSequence ?? option;
+    const stars = ratingOptions.find(({ RatingOptionID }) => RatingOptionID === option)?.RatingOptionSequence;
+    if (option && !stars) throw new Refusal(400, `There is no rating option ${option}.`);
     const isCourse = body.text('ModuleType').toUpperCase() === 'VORODE' && !!findCourse(id);
     if (stars && isCourse) progressOf(world, learner.id, id).rating = stars;
     else if (stars) world.notes.set(starsPlace(learner.id, body.text('ModuleType'), id), stars);

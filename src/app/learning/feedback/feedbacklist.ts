@@ -17,7 +17,7 @@ import { rowsOf } from '../../model/rowsof';
 import { DialogHead } from '../../shared/dialoghead';
 import { Stars } from '../../shared/stars';
 import { moduleAt } from '../modules';
-import { RatingService } from '../stars/rating';
+import { optionFor, RatingService } from '../stars/rating';
 import {
   type DueRating,
   dueRating,
@@ -127,9 +127,8 @@ export class FeedbackListComponent extends AppBaseComponent {
 
   protected async postRating(item: DueRating, rating: number): Promise<void> {
     if (this.isRating() || item.rating) return;
-    // Where the server does not say what the stars mean to it, it takes their number.
-    const optionId = item.options.at(rating - 1)?.RatingOptionID ?? rating;
     this.isRating.set(true);
+    const optionId = optionFor(rating, item.options);
     const rows = await this._ratingService.giveStars(item.ModuleType, item.ModuleID, optionId);
     this.isRating.set(false);
     if (!rows) return;

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { MultilingualModule } from '../../appservices/multilingual';
 import { Stars } from '../../shared/stars';
-import { ratingRows, RatingService, ratingSummary } from './rating';
+import { optionFor, ratingRows, RatingService, ratingSummary } from './rating';
 import type { VorodeCourse } from '../courses/course';
 import { isAllDone } from '../courses/coursestatus';
 
@@ -56,7 +56,8 @@ export class CourseRating {
   protected async passGiveRating(stars: number): Promise<void> {
     if (this.isSending()) return;
     this.isSending.set(true);
-    if (await this._ratingService.giveStars('Vorode', this.course().id, stars)) this.rated.emit();
+    const { id, RatingOption } = this.course();
+    if (await this._ratingService.giveStars('Vorode', id, optionFor(stars, RatingOption))) this.rated.emit();
     else this.isSending.set(false);
   }
 }

@@ -100,6 +100,10 @@ export const starOptions = (options: unknown): readonly RatingOption[] =>
     Number(RatingOptionSequence ?? RatingOptionValue),
   );
 
+/** What the server takes for so many stars: the id of an option, or their number where the item comes without options. */
+export const optionFor = (stars: number, options: unknown): number =>
+  starOptions(options).at(stars - 1)?.RatingOptionID ?? stars;
+
 /** What the rows add up to. Without any rating every share is 0. */
 export function ratingSummary(rows: readonly RatingSummaryRow[]) {
   const given = rows.filter(({ Rating }) => Rating);
