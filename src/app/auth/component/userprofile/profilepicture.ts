@@ -1,4 +1,4 @@
-import { Component, type ElementRef, inject, output, signal, viewChild } from '@angular/core';
+import { Component, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
@@ -34,8 +34,6 @@ export class ProfilePicture extends AppBaseComponent {
   );
   protected readonly mistake = signal('');
   protected readonly isBusy = signal(false);
-  /** The server has a new one, which counts once it is saved with the profile. */
-  readonly changed = output();
 
   constructor() {
     super();
@@ -72,7 +70,6 @@ export class ProfilePicture extends AppBaseComponent {
       this.close();
       if (String(Key) === '0') return _modalService.error(Value);
       this.displayImage(await _commonService.decryptUrlString(Value));
-      this.changed.emit();
     });
   }
 

@@ -114,26 +114,24 @@ it('shows pictures as the server names them, and none once the learner has remov
 it.each([
   [String.raw`\Images\5102.png`, String.raw`\Images\5102.png`],
   ['https://files.example/Images/5102.png', '/Images/5102.png'],
-])(
-  'saves at once where a new picture lies, and no longer once it is removed: %s',
-  async (Value, UserImage) => {
-    server.answers.set('POST Admin/V2/SaveFile/File', { Key: 1, Value });
-    server.answers.set('POST v1/User/RemoveUserProfilePicture', true);
-    server.answers.set('POST v1/User/EditProfile', { message: 'User deatils update successfully' });
-    const { page, press } = await open({});
-    const chooser = page.querySelector<HTMLInputElement>('input[type=file]')!;
-    const files = [new File(['picture'], 'me.png', { type: 'image/png' })];
-    Object.defineProperty(chooser, 'files', { value: files });
-    chooser.dispatchEvent(new Event('change'));
-    await vi.waitFor(() => press('UPLOAD'));
-    await press('REMOVE');
-    await press('SAVECHANGES');
-    expect(server.bodies('POST v1/User/EditProfile')).toMatchObject([
-      { UserImage, ChangedFields: ['UserImage'] },
-      { UserImage: '' },
-    ]);
-  },
-);
+])('saves where a new picture lies, unless it was removed again: %s', async (Value, UserImage) => {
+  server.answers.set('POST Admin/V2/SaveFile/File', { Key: 1, Value });
+  server.answers.set('POST v1/User/RemoveUserProfilePicture', true);
+  server.answers.set('POST v1/User/EditProfile', {});
+  const { page, press } = await open({});
+  const chooser = page.querySelector<HTMLInputElement>('input[type=file]')!;
+  const files = [new File(['picture'], 'me.png', { type: 'image/png' })];
+  Object.defineProperty(chooser, 'files', { value: files });
+  chooser.dispatchEvent(new Event('change'));
+  await vi.waitFor(() => press('UPLOAD'));
+  await press('SAVECHANGES');
+  await press('REMOVE');
+  await press('SAVECHANGES');
+  expect(server.bodies('POST v1/User/EditProfile')).toMatchObject([
+    { UserImage, ChangedFields: ['UserImage'] },
+    { UserImage: '', ChangedFields: [] },
+  ]);
+});
 
 it.each([
   [undefined, 'VALIDATEIMAGE'],

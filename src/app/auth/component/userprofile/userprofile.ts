@@ -13,7 +13,7 @@ import { AlertComponent } from '../../../messages/alert';
 import type { LanguageDetail } from '../../../model/domain';
 import { rowsOf } from '../../../model/rowsof';
 import { SignalField } from '../../../shared/field/signalfield';
-import { DATE_FORMATS, type ProfileEditRequest, profileOf, withoutNA } from './profile';
+import { DATE_FORMATS, profileOf, withoutNA } from './profile';
 import { ProfilePicture } from './profilepicture';
 import { ProfileService, type TimeZoneDetail } from './profileservice';
 
@@ -106,18 +106,17 @@ export class UserProfileComponent extends AppBaseComponent {
     this._base._encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAllow, next);
   }
 
-  private submit(): Promise<void> {
-    const choice = this.choice().value();
-    return this.save({ ...choice, DateFormateID: Number(choice.DateFormateID) });
-  }
-
-  protected async save(choice: Partial<ProfileEditRequest> = {}): Promise<void> {
+  private async submit(): Promise<void> {
     const { profile } = this;
-    // The picture may be a new one.
-    const current = { ...profileOf(this._base._appSessionObject), ...choice };
-    const { Language } = current;
-    const Ref_language_ID = this.languageData.find((one) => codeOf(one) === Language)?.Ref_Language_ID;
-    const request = { ...current, Ref_language_ID };
+    const { TimeZoneID, DateFormateID, Language } = this.choice().value();
+    const request = {
+      // The picture may be a new one.
+      ...profileOf(this._base._appSessionObject),
+      TimeZoneID,
+      DateFormateID: Number(DateFormateID),
+      Language,
+      Ref_language_ID: this.languageData.find((one) => codeOf(one) === Language)?.Ref_Language_ID,
+    };
     const ChangedFields = keysOf(profile).filter((name) => request[name] !== profile[name]);
     let isSaved = false;
     try {
