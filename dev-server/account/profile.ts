@@ -26,14 +26,16 @@ export const profileCalls: Calls = {
     const changed = body.all['ChangedFields'];
     const isChanged = (name: string) => !Array.isArray(changed) || changed.includes(name);
     const isOffered = (number: number, list: readonly unknown[]) => number > 0 && number <= list.length;
-    const [timeZone, dateFormat] = [body.number('TimeZoneID'), body.number('DateFormateID')];
+    // Who is known by her fields has no time zone at first.
+    const timeZone = body.text('TimeZoneID') && body.number('TimeZoneID');
+    const dateFormat = body.number('DateFormateID');
     if (
-      !isOffered(timeZone, timeZones) ||
+      (timeZone && !isOffered(timeZone, timeZones)) ||
       !isOffered(dateFormat, dateFormats) ||
       !tenant.languages.some(({ code }) => code === body.text('Language'))
     )
       return { message: 'USER DETAILS NOT UPDATED' };
-    if (isChanged('TimeZoneID')) learner.timeZone = timeZone;
+    if (timeZone && isChanged('TimeZoneID')) learner.timeZone = timeZone;
     if (isChanged('DateFormateID')) learner.dateFormat = dateFormat;
     if (isChanged('UserImage')) learner.photo = body.text('UserImage');
     return { message: 'User deatils update successfully' };
