@@ -131,7 +131,7 @@ function questionRecord(seed: AssessmentSeed, question: QuestionSeed, index: num
     options: options.map(({ picture, ...option }, place) => ({
       id: optionId(id, place),
       questionId: id,
-      isAnswer: null,
+      isAnswer: false,
       attachment: null,
       IsAllowDownload: false,
       optionAttachName: null,

@@ -53,12 +53,11 @@ it.each([
 });
 
 it('marks what was matched, where the quiz says what belongs together', () => {
-  // Servers write nothing or null for what is not set.
   const asked = question(
     4,
     { isLeft: true, isAnswer: true, answerList: [2] },
+    { isLeft: false, isAnswer: false },
     { isLeft: false, isAnswer: null },
-    { isLeft: false },
   );
   expect(isCorrect(withMatch(asked, 1, 2))).toBe(true);
   expect([isCorrect(withMatch(asked, 1, 3)), isCorrect(withMatch(withMatch(asked, 1, 2), 1, 3))]).toEqual([

@@ -71,9 +71,12 @@ export const withoutMatch = (question: QuizQuestion, place: Id, counterpart: Id)
   return { ...question, options, answered: options.some((option) => matchesOf(option).length) };
 };
 
-/** Whether exactly the right options were chosen. One that was never touched differs from one that is wrong. */
+/**
+ * Whether exactly the right options were chosen. One that was never touched differs from one that is wrong, but nobody
+ * selects the counterparts of a matching question.
+ */
 export const isCorrect = (question: QuizQuestion): boolean =>
-  question.options.every(
+  (kindOf(question) === 'matching' ? optionsOfSide(question.options, true) : question.options).every(
     (option) => option.selected === (option.isAnswer ?? undefined) && fits(question, option),
   );
 
