@@ -130,7 +130,7 @@ function common(call: LearnerCall, path: PathSeed) {
     ExpiryDate: daysFromToday(path.expires).toISOString().slice(0, 19),
     DueDateTime: dayText(daysFromToday(path.due)),
     IsEnrolled: hasJoined(call, path) ? 'YES' : 'NO',
-    IsManagerApprove: hasJoined(call, path) ? 'YES' : 'NO',
+    IsManagerApprove: path.offered && hasJoined(call, path) ? 'YES' : 'NO',
     EquivalentStatus: '',
     // Once answered there is nothing left to ask.
     Ref_FF_ID:

@@ -32,6 +32,7 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   ]);
   server.answers.set('GET v1/LearningPath/21', steps(21, 'Completed'));
   server.answers.set('GET v1/LearningPath/22', steps(22, 'In Progress'));
+  server.answers.set('GET v1/LearningPath/23', [{ ...steps(23, 'In Progress')[0], IsEnrolled: 'YES' }]);
   server.answers.set('POST v1/LearningPath/Status', true);
   const files = new Map<string, unknown>();
   const kept: unknown[][] = [];
@@ -108,6 +109,7 @@ it('reports the step from a phone, off line too, but never for the path of anoth
   for (const [id, from, mustJoin, shown] of [
     [301, 21, true, { percent: 0 }], // offered in the list
     [301, 22, true, { percent: 0 }], // offered elsewhere
+    [301, 23, false, { percent: 0 }], // part of another path
     [301, null, false, undefined],
     [302, 21, false, undefined], // the path does not hold this course
   ] as const) {

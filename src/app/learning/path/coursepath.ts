@@ -12,6 +12,7 @@ import { PhoneReplies } from '../offline/phonereplies';
 import {
   checkIfStepAlreadyCompleted,
   comparable,
+  hasJoined,
   type OpenStep,
   walkPath,
   type WalkedPath,
@@ -144,7 +145,7 @@ export class CoursePath {
   ): CoursePathPanel {
     const path = list.find(({ REF_LP_ID }) => sameId(REF_LP_ID, id));
     const pathId = path?.REF_LP_ID ?? id;
-    const isJoined = (!!path && path.IsEnrolled !== 'NO') || rows[0]?.IsManagerApprove === 'YES';
+    const isJoined = (!!path && path.IsEnrolled !== 'NO') || hasJoined(rows[0]);
     // Off line the steps know more than the list.
     const counted = [path?.percentage, rows[0]?.Percentage].map((percent) => Number(percent) || 0);
     const percent = isJoined ? Math.max(...counted) : 0;

@@ -158,6 +158,10 @@ export function checkIfStepAlreadyCompleted(condition: string, status: string, f
   );
 }
 
+/** Whether the learner is in the path, as each of its rows says. */
+export const hasJoined = (row?: Pick<LearningPathStep, 'IsEnrolled' | 'IsManagerApprove'>): boolean =>
+  row?.IsEnrolled === 'YES' || row?.IsManagerApprove === 'YES';
+
 /** Courses, tests and trainings are done as far as the path is. */
 export const followsPath = (type: string): boolean => ['VORODEING', 'ASSESSMENT', 'TMS'].includes(type);
 

@@ -3,6 +3,7 @@ import {
   comparable,
   followsPath,
   hasAttended,
+  hasJoined,
   stepDetails,
   stepsBehind,
 } from '../../../learning/path/pathsteps';
@@ -26,12 +27,11 @@ export interface TimelineStep {
 
 /** What the first row says of the path, with the progress that counts. */
 export function pathHead([first]: readonly LearningPathStep[], now = new Date()) {
-  const isIn = first.IsEnrolled === 'YES' || first.IsManagerApprove === 'YES';
   const isEquivalent = first.EquivalentStatus?.toLowerCase() === 'equivalent completed';
   return {
     path: first,
     options: rowsOf<LPRatingOption>(first.RatingOption),
-    percent: isEquivalent ? 100 : isIn ? Number(first.Percentage) || 0 : 0,
+    percent: isEquivalent ? 100 : hasJoined(first) ? Number(first.Percentage) || 0 : 0,
     expiryFlag: isExpired(String(first.ExpiryDate ?? '').split('T')[0], now) === true,
   };
 }
