@@ -102,8 +102,9 @@ export function placeOfStep(
 
 /**
  * Tells which steps of a path the learner has done. What the server says of each counts while she is under way: steps are
- * added, moved and set back meanwhile. The share of the path that is done has to do where it says nothing, and where it
- * counts more than it calls done: one that has ended was let pass, or a finished course was opened again.
+ * added, moved and set back meanwhile. The share of the path that is done has to do where it says nothing, but for no more
+ * steps than it counts beyond the others; and for all where it counts more than there are: one that has ended was let
+ * pass, or a finished course was opened again.
  */
 export function stepsBehind(
   rows: readonly LearningPathStep[],
@@ -112,10 +113,13 @@ export function stepsBehind(
   const isInShare = ({ LP_STEP_NO }: LearningPathStep) =>
     Math.floor((Number(LP_STEP_NO) * 100) / rows.length) <= percent;
   if (percent <= 0 || percent >= 100) return isInShare;
-  const told = new Map(rows.map((row) => [row, isToldDone(row)]));
-  const done = rows.filter((row) => told.get(row) ?? hasAttended(stepDetails(row)[0]) ?? true);
-  if (done.length < Math.round((percent * rows.length) / 100)) return isInShare;
-  return (row) => told.get(row) ?? isInShare(row);
+  // Some steps count for those who were absent, too.
+  const hasBeenThere = (row: LearningPathStep) => hasAttended(stepDetails(row)[0]) || undefined;
+  const told = new Map(rows.map((row) => [row, isToldDone(row) ?? hasBeenThere(row)]));
+  const untold = rows.filter((row) => told.get(row) === undefined);
+  const counted = Math.round((percent * rows.length) / 100) - rows.filter((row) => told.get(row)).length;
+  if (counted > untold.length) return isInShare;
+  return (row) => told.get(row) ?? (isInShare(row) && untold.indexOf(row) < counted);
 }
 
 /** The steps, though the server has counted them before the learner finished these courses. */

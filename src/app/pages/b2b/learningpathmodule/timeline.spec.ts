@@ -53,6 +53,22 @@ it('asks next for a step that was added or set back behind the learner', () => {
   expect(bubblePosition).toBe(2);
 });
 
+it('leaves a training open that nobody has attended, whatever was done behind it', () => {
+  const details = [
+    { Attended: 0 },
+    ...['Completed', 'Completed', 'In Progress'].map((Course_Status) => ({ Course_Status })),
+  ];
+  const rows = details.map((detail, at) =>
+    step(at + 1, at ? 'VORODEING' : 'TMS', {
+      Percentage: 50,
+      CONDITION: at ? 'COMPLETED' : 'PRESENT',
+      StepDetails: JSON.stringify([detail]),
+    }),
+  );
+  const stages = timelineOf(rows, false, now).steps.map(({ stage }) => stage);
+  expect(stages).toEqual(['in-progress', 'completed', 'completed', 'not-started']);
+});
+
 it('bars no way that the server has opened: a step that has ended, a finished course that was opened again', () => {
   const rows = ['Completed', 'NOTSTARTED', 'In Progress', 'NOTSTARTED'].map((status, at) => {
     const StepDetails = JSON.stringify([{ Course_Status: status }]);
