@@ -26,6 +26,8 @@ const ofLaunchPages =
 const withPassword = /\/courses\/Status/;
 /** … and post these without a digest of the body. */
 const withoutDigest = /\/(Admin\/Logging|v2\/Game\/Status)(\?|$)/;
+/** Where the world notes whom a newer server has signed in by a portal's link: nothing tells their password. */
+export const withoutPassword = ({ id }: Learner): string => `without password/${id}`;
 const oldestSeconds = 24 * 3600;
 const usedNonces = new Set<string>();
 
@@ -62,7 +64,8 @@ export function checkSignature(world: World, received: Received): Identity {
     throw refused('Only launch pages may leave out the nonce, and they do not make this call.');
   if (!signedWith(learner?.password ?? '')) {
     if (!signedWith('')) throw refused(`The signature does not fit ${method} ${address}.`);
-    if (!fromLaunchPage || withPassword.test(path))
+    const hasPassword = !learner || !world.notes.has(withoutPassword(learner));
+    if (hasPassword && (!fromLaunchPage || withPassword.test(path)))
       throw refused('The signature lacks the password of its learner.');
   }
 

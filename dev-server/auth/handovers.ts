@@ -1,11 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import { encryptField } from '../../src/wire/ciphers.ts';
 import { open, Refusal, signed, withKey, type Call, type Calls } from '../calls.ts';
+import { withoutPassword } from '../identity.ts';
 import type { Example } from '../seed/example.ts';
 import { newcomers } from '../seed/newcomers.ts';
 import { findLearner, nextNumber, tenantOfHost, type Learner, type Tenant, type World } from '../world.ts';
 import { grant, redeem } from './grants.ts';
-import { replyToNamed, sessionKey } from './signin.ts';
+import { replyToNamed, secretOf, sessionKey } from './signin.ts';
 import { readToken, signToken } from './tokens.ts';
 
 /** A link by which another system hands somebody over, made when it is followed. */
@@ -157,12 +158,13 @@ export const handOverCalls: Calls = {
     if (!learner) return { Message: 'USERANDPASSWORDINCORRECT', FieldValues: [], UserMasters: [] };
     const reply = replyToNamed(call.tenant, learner);
     if (!('UserCode' in reply)) return { ...reply, FieldValues: [], UserMasters: [] };
+    call.world.notes.set(withoutPassword(learner), true);
     const values = {
       'Email ID': learner.email,
       'Mobile Number': learner.mobile ?? '',
       'Full Name': reply.full_name,
       User_Code: learner.userCode,
-      Password: learner.password,
+      Password: encryptField(learner.password, secretOf(call.tenant).slice(0, 16)),
     };
     return {
       Message: 'LOGIN',

@@ -5,7 +5,7 @@ import { folded } from '../signin/replies';
 
 type Row<List extends 'FieldValues' | 'UserMasters'> = NonNullable<FieldValueLoginResponse[List]>[number];
 
-/** The same person as every other sign-in describes them. `userSSOKey` is readable here. */
+/** The same person as every other sign-in describes them. What signs the requests does not come along. */
 export function sessionOfFields({ Message = '', FieldValues, UserMasters }: FieldValueLoginResponse) {
   const fields = rowsOf<Row<'FieldValues'>>(FieldValues);
   const value = (name: string) =>
@@ -16,7 +16,6 @@ export function sessionOfFields({ Message = '', FieldValues, UserMasters }: Fiel
     Message,
     id: first?.Ref_User_ID ?? '',
     UserCode: value('User_Code') || email,
-    userSSOKey: value('Password'),
     Email: email,
     full_name: name,
     FirstName: name,

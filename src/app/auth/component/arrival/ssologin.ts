@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, input } from '@angular/core';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { bytesOfBase64, textOfBytes } from '../../../../wire/base64';
 import { AppBaseComponent } from '../../../appbase';
 import type { LoginResponse } from '../../../model/loginresponse';
@@ -52,12 +52,11 @@ export class SsoLogin extends AppBaseComponent {
     if (!uniqueID) return this.refuse('TOKENNOTFOUND');
 
     this._base._loggingService.initializeGoogleAnalytics();
-    const { reply, hashType } = await this.initialize(uniqueID);
     const isAdministration = address.startsWith('/b2cadminsso');
-    return this.named.enter(reply, {
+    return this.named.enter(await this.initialize(uniqueID), {
       form: this.form,
       place: this.place,
-      hashType,
+      hashType: await this._base._appSessionObject.settingValue('rbtEncryptionTechnique'),
       unknownText: 'SSOLOGINFAIL',
       onward: () => {
         if (isAdministration) return openAdministration();
@@ -73,19 +72,15 @@ export class SsoLogin extends AppBaseComponent {
     return this._base._navigation.navigate(segments, Object.fromEntries(searchParams));
   }
 
-  /** The organisation's settings name the server's generation, and with it the form of the reply and of its key. */
-  private async initialize(uniqueID: string) {
-    const session = this._base._appSessionObject;
-    const generation = (await session.settingValue('rbtAppRedirectVersion')).toUpperCase();
-    if (['V8', 'V9'].includes(generation)) {
-      const hashType = (await session.settingValue('rbtEncryptionTechnique')).toLowerCase();
-      return { reply: this._authService.sSOLogin({ uniqueID }).pipe(map(withKnownMessage)), hashType };
-    }
-    const reply = this._authService.v10_ssoLogin<FieldValueLoginResponse>({ uniqueID });
-    return {
-      reply: reply.pipe(map((fields) => withKnownMessage(fields && sessionOfFields(fields)))),
-      hashType: 'md5',
-    };
+  /** The organisation's settings name the server's generation, and with it the form of the reply. */
+  private async initialize(uniqueID: string): Promise<Observable<LoginResponse | null>> {
+    const generation = await this._base._appSessionObject.settingValue('rbtAppRedirectVersion');
+    const reply: Observable<LoginResponse | null> = ['V8', 'V9'].includes(generation.toUpperCase())
+      ? this._authService.sSOLogin({ uniqueID })
+      : this._authService
+          .v10_ssoLogin<FieldValueLoginResponse>({ uniqueID })
+          .pipe(map((fields) => fields && sessionOfFields(fields)));
+    return reply.pipe(map(withKnownMessage));
   }
 
   /** The academy's server turns an employee code into an identifier, with a token that it gives out for that. */

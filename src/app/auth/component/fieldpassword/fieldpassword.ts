@@ -103,10 +103,11 @@ export class FieldPassword {
     const here = this._base.session(enAppSession.UserPassWord);
     const UserEmail = this._base.session(enAppSession.Email);
     const changeHere = async (isOldRight: boolean) => {
-      if (old !== here && !isOldRight) return refused('OLDPASSWORDINCORRECT');
+      // After a portal's link only the server knows it.
+      if (here && old !== here && !isOldRight) return refused('OLDPASSWORDINCORRECT');
       const outcome = await this.send({
         userConfirmValue: password,
-        userCurrentPasswordValue: here,
+        userCurrentPasswordValue: here || old,
         userCodeFieldValue: null,
         userFieldCode: (await this.accounts.codeOf('Password').catch(() => '')).toLowerCase(),
         userFieldValue: password,
