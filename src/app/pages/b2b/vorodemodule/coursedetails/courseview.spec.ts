@@ -37,7 +37,9 @@ it('groups competencies and keeps their levels in order', () => {
 });
 
 it('shows a course of which the server says next to nothing', () => {
-  expect(certificateFields(course({ Score: '-' }), false)).toEqual({
+  const begun = course({ Score: 'null' });
+  expect(viewOf(begun, 'en').facts).toEqual([]);
+  expect(certificateFields(begun, false)).toEqual({
     ModuleName: '',
     ModuleDate: '',
     ModuleScore: '0',

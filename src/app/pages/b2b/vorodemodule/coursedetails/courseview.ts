@@ -48,14 +48,14 @@ export function viewOf(course: VorodeCourse, language: string, asLeft = course) 
     facts: [
       { name: 'LASTOPENED', value: shownMoment(course.lastAccessedDate, language) },
       { name: 'TIMESPENT', value: shownDuration(course.Total_AccessTime, language) },
-      {
-        name: 'SCORE',
-        value: ['', '-', 'undefined'].includes(String(course.Score)) ? '' : String(course.Score),
-      },
+      { name: 'SCORE', value: scoreOf(course) },
       { name: 'COMPLETEDON', value: shownDay(course.CourseCompletionDate, language) },
     ].filter(({ value }) => value),
   };
 }
+
+/** Courses without one have "-" or "null". */
+const scoreOf = ({ Score }: VorodeCourse): string => (/\d/.test(`${Score}`) ? `${Score}` : '');
 
 /** Whether there is something to download; links and films of video sites have "-". */
 export const hasPackage = ({ downloadURL }: VorodeCourse): boolean => !!downloadURL && downloadURL !== '-';
@@ -102,11 +102,11 @@ export function isFutureDate({ courseStartDate }: VorodeCourse, now = new Date()
 
 /** What the certificate says. Where the server grades a final test, that test's pass mark stands for the score. */
 export function certificateFields(course: VorodeCourse, isPhoneList: boolean): CertificateFields {
-  const { name = '', CourseCompletionDate = '', Score = '0', PostAssessmentPassingScore } = course;
+  const { name = '', CourseCompletionDate = '', PostAssessmentPassingScore } = course;
   const passMark = isPhoneList ? 0 : Number(PostAssessmentPassingScore);
   return {
     ModuleName: name,
     ModuleDate: CourseCompletionDate,
-    ModuleScore: passMark > 0 ? String(passMark) : Score === '-' ? '0' : String(Score),
+    ModuleScore: passMark > 0 ? String(passMark) : scoreOf(course) || '0',
   };
 }
