@@ -30,12 +30,19 @@ export const courseCalls: Calls = {
     };
   }),
   'GET v1/courses/CourseWithTopic': forLearner(everything),
+  /** What has become hers, and where she has been since that day; all others as ids only. */
   'GET v1/courses/GetLatest': forLearner((call) => {
-    const wanted = call.query.number('CourseID');
+    const { learner, query, world } = call;
+    const since = Date.parse(query.text('LastSyncDate'));
     const all = everything(call);
+    const isNews = ({ id }: { readonly id: number }) =>
+      query.number('CourseID')
+        ? id === query.number('CourseID')
+        : world.enrolled.has(`${learner.id}/Vorode/${id}`) ||
+          Number(progressOf(world, learner.id, id).lastOpened ?? 0) >= since;
     return {
       ...all,
-      courses: all.courses.filter(({ id }) => !wanted || id === wanted),
+      courses: all.courses.filter(isNews),
       activeIds: all.courses.map(({ id }) => ({ courseID: id })),
     };
   }),
