@@ -46,8 +46,10 @@ export function queryOfParent(): string {
 export function contentAddress(address: string): string {
   if (!address) return '';
   try {
-    const { protocol, href } = new URL(fromOwnHost(address, location), location.href);
-    return ['http:', 'https:', 'file:', location.protocol].includes(protocol) ? href : '';
+    const url = new URL(fromOwnHost(address, location), location.href);
+    // By http no browser shows anything in a page that came by https.
+    if (url.protocol === 'http:' && location.protocol === 'https:') url.protocol = 'https:';
+    return ['http:', 'https:', 'file:', location.protocol].includes(url.protocol) ? url.href : '';
   } catch {
     return '';
   }
