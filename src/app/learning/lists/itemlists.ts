@@ -26,6 +26,13 @@ interface ListSource<Data> {
   catalougeTopicList(domainId: Id, type: string, start: number, end: number): Observable<VorodeTopic[]>;
 }
 
+/** A course or an assessment: each names its topic in its own way. */
+interface ListedItem {
+  readonly id: Id;
+  readonly topicId?: Id;
+  readonly Topic_ID?: Id;
+}
+
 /** What a list says of a topic that is not among the learner's. */
 export const NO_TOPIC: ListMessage = {
   heading: 'TOPICNOTHERE',
@@ -186,9 +193,11 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
     );
   }
 
-  /** The old rows and those of the found ones that are new. */
-  protected joined<T extends { readonly id: Id }>(rows: readonly T[], found: readonly T[]): T[] {
-    const added = found.filter((row) => !rows.some(({ id }) => sameId(id, row.id)));
+  /** The old rows and those of the found ones that are new. One item may stand in several topics. */
+  protected joined<T extends ListedItem>(rows: readonly T[], found: readonly T[]): T[] {
+    const placeOf = ({ id, topicId, Topic_ID }: ListedItem) => `${topicId ?? Topic_ID}/${id}`;
+    const known = new Set(rows.map(placeOf));
+    const added = found.filter((row) => !known.has(placeOf(row)));
     this.more.set(found.length === PAGE && added.length > 0);
     return [...rows, ...added];
   }

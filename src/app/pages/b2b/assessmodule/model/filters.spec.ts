@@ -1,5 +1,5 @@
 import type { AssessmentRow, AssessmentTopicRow } from '../../../../learning/quiz/assessments';
-import { type AssessmentFilterState, assessmentsOf, noChoice, topicsBelow } from './filters';
+import { type AssessmentFilterState, assessmentsOf, noChoice, refreshed, topicsBelow } from './filters';
 
 const topic = (Topic_ID: number, Topic_Name: string, ParentID = 0, courseCreateDate = '') => ({
   Topic_ID,
@@ -78,4 +78,14 @@ it.each<[string, number, AssessmentFilterState, object, string[]]>([
 ])('shows the topics %s', (_, topicId, choice, counts, names) => {
   const view = topicsBelow(topics, assessments, topicId, choice);
   expect([view.counts, view.rows.map(({ Topic_Name }) => Topic_Name)]).toEqual([counts, names]);
+});
+
+it('brings an assessment up to date in each of its topics', () => {
+  const now = row(6, 2, 'Bollards', 'Passed');
+  const listed = refreshed([...assessments.slice(5), { ...assessments[5], Topic_ID: 22 }], [now]);
+  expect(listed.map(({ Topic_ID, status }) => [Topic_ID, status])).toEqual([
+    [2, 'Passed'],
+    [21, 'Failed'],
+    [22, 'Passed'],
+  ]);
 });

@@ -77,6 +77,16 @@ export function assessmentsOf(
   };
 }
 
+/** The assessments with what is known of them now. One may stand in several topics, and stays in each. */
+export const refreshed = (
+  assessments: readonly AssessmentRow[],
+  newer: readonly AssessmentRow[],
+): readonly AssessmentRow[] =>
+  assessments.map((row) => {
+    const now = newer.find(({ id }) => sameId(id, row.id));
+    return now ? { ...now, Topic_ID: row.Topic_ID } : row;
+  });
+
 /**
  * The topics right below one topic, or the top-level ones below 0, as far as they lead to an assessment that passes the
  * filters. A topic with subtopics may hold assessments too: it then stands among them.

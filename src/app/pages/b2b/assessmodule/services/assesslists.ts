@@ -1,11 +1,12 @@
 import { computed, inject, Service } from '@angular/core';
 import { enAppSession } from '../../../../appsessionobjects/enappsession';
 import { NetworkWatch } from '../../../../common/networkwatch';
-import { rowsOf, sameId } from '../../../../learning/courses/course';
+import { rowsOf } from '../../../../learning/courses/course';
 import { ItemLists } from '../../../../learning/lists/itemlists';
 import type { AssessmentData, AssessmentRow } from '../../../../learning/quiz/assessments';
 import { AssessmentSharedDataService } from '../../../../learning/quiz/assessmentshareddata';
 import { LateSubmissions } from '../../../../learning/quiz/latesubmissions';
+import { refreshed } from '../model/filters';
 import { stateOf } from '../model/states';
 
 /** The topics and assessments that the lists show. */
@@ -80,7 +81,6 @@ export class AssessLists extends ItemLists<AssessmentData> {
   refresh(rows: readonly AssessmentRow[]): void {
     const { data } = this.source;
     if (!data) return;
-    const assessmentList = data.assessmentList.map((row) => rows.find(({ id }) => sameId(id, row.id)) ?? row);
-    this.source.data = { ...data, assessmentList };
+    this.source.data = { ...data, assessmentList: refreshed(data.assessmentList, rows) };
   }
 }
