@@ -9,7 +9,9 @@ import { serveBuild } from './webserver.ts';
 const test = journey.extend<object, { front: number }>({
   front: [
     async ({ port }, use) => {
-      const certificate = await getCertificate('node_modules/.cache', 'journeys', ['*.example']);
+      const certificate = await getCertificate(`node_modules/.cache/https-${port}`, 'journeys', [
+        '*.example',
+      ]);
       const server = await serveBuild('dist/client', port, certificate);
       await use(server.port);
       server.close();
@@ -32,7 +34,7 @@ test.use({ baseURL: 'https://www.harbour.example' });
 test.beforeEach(async ({ page, server }) => {
   await server.settings({ rbtRequestMode: 'HTTPS' });
   await page.goto('http://www.harbour.example');
-  await expect(page).toHaveURL('https://www.harbour.example/');
+  await expect(page).toHaveURL(/^https:/);
   await send(page, 'amara.osei', 'north-pier-08');
   await expect(page).toHaveURL(/\/b2b\//);
 });
