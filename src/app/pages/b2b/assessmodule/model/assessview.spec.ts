@@ -40,7 +40,8 @@ it.each<[Partial<AssessmentRow>, string, string]>([
   [{ availability: 'Expired' }, '', 'ASSESSMENTHASEXPIRED'],
   [{ availability: 'Locked', status: 'Failed' }, '', 'ASSESSMENTISLOCKED'],
   [{ status: 'Not Declared', ...delayed('2026-05-20T08:00:00') }, 'TAKETESTAGAIN', 'RESULTCOMESON'],
-  [{ status: 'Not Declared' }, 'TAKETESTAGAIN', 'RESULTISNOTTOLD'],
+  [{ status: 'Not Declared', ...delayed('5/12/2026 8:00:00 AM') }, 'TAKETESTAGAIN', ''],
+  [{ status: 'Not Declared', displayResultType: 'NORESULT' }, 'TAKETESTAGAIN', 'RESULTISNOTTOLD'],
 ])('with %o offers "%s" and says "%s"', (fields, wayIn, note) => {
   expect(viewOf({ ...passed, ...fields }, 'en', now)).toMatchObject({ wayIn, note });
 });

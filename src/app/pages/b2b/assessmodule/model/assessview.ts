@@ -63,7 +63,7 @@ export function viewOf(sent: AssessmentRow, language: string, now = new Date()) 
     hasCertificate: String(row.certificate) === '1',
     isDone: state?.id === 'passed',
     /** Why there is no result, or no way in. */
-    note: noteOn(row),
+    note: noteOn(row, hasResult),
     resultOn: shownDay(row.ResultDateAndtime, language),
     facts: hasResult
       ? [
@@ -80,13 +80,16 @@ function wayInto({ availability, IsEnrolled, status }: AssessmentRow): WayIn {
   return stateOf(status)?.id === 'notstartedcheck' ? 'STARTTEST' : 'TAKETESTAGAIN';
 }
 
-function noteOn({ availability, isWaiting, status, ResultDateAndtime }: AssessmentRow): string {
+function noteOn(
+  { availability, isWaiting, status, ResultDateAndtime }: AssessmentRow,
+  hasResult: boolean,
+): string {
   if (isWaiting) return 'PROGRESSWAITS';
   if (availability === 'Expired') return 'ASSESSMENTHASEXPIRED';
   if (availability === 'Locked') return 'ASSESSMENTISLOCKED';
   const state = stateOf(status)?.id;
   if (state === 'undereval') return 'ANSWERSAREREAD';
-  if (state !== 'notdeclared') return '';
+  if (state !== 'notdeclared' || hasResult) return '';
   return readDate(ResultDateAndtime) ? 'RESULTCOMESON' : 'RESULTISNOTTOLD';
 }
 
