@@ -108,6 +108,7 @@ describe('a signature', () => {
 
 describe('a SCORM course', () => {
   const course = 203;
+  const attempt = { UserID: 5101, CourseID: course, ScormItemID: course };
   const status = async () => {
     const { data } = await client.call(
       'GET',
@@ -156,7 +157,7 @@ describe('a SCORM course', () => {
     await report(second.communicationid, all);
     await report(first.communicationid, half); // was kept on a phone without network
     expect(await status()).toEqual(['Completed', '90', '00:27:00']);
-    const record = { UserID: 5101, CourseID: course, LessonStatus: 'incomplete', CourseDetails: [] };
+    const record = { ...attempt, LessonStatus: 'incomplete', CourseDetails: [] };
     const hour = 3_600_000;
     for (const [age, fast, SuspendData, kept] of [
       [hour, 0, 'an old place', 'all'],
@@ -177,12 +178,12 @@ describe('a SCORM course', () => {
     expect((await open()).suspend_data).toBe('she goes on in it');
     // In a second one she only looks. The client brings its record late, with the newest place; then it is closed.
     const looked = await open();
-    for (const [attempt, place] of [
+    for (const [window, place] of [
       [first, 'further on'],
       [looked, 'further on'],
       [looked, 'she goes on in it'],
     ])
-      await report(attempt.communicationid, { ...half, 'cmi.suspend_data': place });
+      await report(window.communicationid, { ...half, 'cmi.suspend_data': place });
     expect((await open()).suspend_data).toBe('further on');
   });
 
@@ -195,7 +196,7 @@ describe('a SCORM course', () => {
       ['80', utcMoment(), ['Completed', '80']],
     ] as const) {
       const done = { Course_Status: 'Completed', RawScore, CourseCompletion_Date, CourseHistory: [] };
-      const record = { UserID: 5101, CourseID: course, LessonStatus: 'completed', CourseDetails: [done] };
+      const record = { ...attempt, LessonStatus: 'completed', CourseDetails: [done] };
       await client.call('POST', 'v1/Synchronization/ScormCourse', { Communication: [record] });
       expect((await status()).slice(0, 2)).toEqual(expected);
     }

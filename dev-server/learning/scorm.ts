@@ -17,6 +17,7 @@ type PhoneStatus = {
 };
 type PhoneRecord = {
   readonly CourseID: number;
+  readonly ScormItemID: number;
   readonly UserID: number;
   readonly LessonStatus: string;
   readonly LessonLocation: string;
@@ -105,6 +106,7 @@ export const scormCalls: Calls = {
         throw new Refusal(403, `The record of ${record.UserID} comes from ${learner.id}.`);
       if (record.CourseDetails.some(({ CourseCompletion_Date: date }) => (date ?? 'null') === 'null'))
         throw new Refusal(400, 'A course has no "CourseCompletion_Date".');
+      if (!record.ScormItemID) throw new Refusal(400, 'A record does not say which "ScormItemID" it is of.');
       takeFromPhone(progressOf(world, learner.id, Number(record.CourseID)), record, slow);
     }
     return attemptRows(call);

@@ -113,7 +113,8 @@ export class OfflineVorodeSharedDataService {
     const owner = this.attempts.owner();
     const query = queryOf({ Domain_ID: owner.domain });
     const path = ApiConstant.SynchronizationModule.getScormData + query;
-    const reply = await this.attempts.ask(this.api.get<readonly ScormTableRow[]>(path), owner);
+    const reply = await this.attempts.ask(this.api.get<readonly ScormTableRow[] | null>(path), owner);
+    if (reply && !Array.isArray(reply)) throw new Error('The reply is no list');
     await this.sessions.takeRows(reply, owner);
   }
 

@@ -124,7 +124,6 @@ export class PhoneUploads {
     await this.attempts.recover().catch((failure: unknown) => console.error(failure));
     if (!this.signer) return this.waiting();
     const steps: readonly (() => Promise<number>)[] = [
-      () => this.findRows(),
       () => this.sendAttempts(),
       () => this.sendLogs(),
       () =>
@@ -152,6 +151,7 @@ export class PhoneUploads {
   /** All attempts travel together. When the server refuses them, each for itself: one may be to blame. */
   private async sendAttempts(): Promise<number> {
     const owner = this.table.owner();
+    const lost = await this.findRows();
     const { rows, statuses, sessions } = await this.unsentAttempts(owner);
     const send = async (some: readonly ScormTableRow[]) => {
       const isOf = ({ CourseID }: UserCourseStatusRow) =>
@@ -175,7 +175,7 @@ export class PhoneUploads {
         for (const row of rows) await send([row]).catch(() => undefined);
       });
     }
-    return (await this.unsentAttempts(owner)).rows.length;
+    return lost + (await this.unsentAttempts(owner)).rows.length;
   }
 
   /**
@@ -331,7 +331,9 @@ export class PhoneUploads {
         !rows.some(({ courseID }) => sameId(courseID, CourseID));
       return (await this.unsentSessions()).filter(isLost).length;
     };
-    if (!(await lost())) return 0;
+    // Rows that the phone has made itself lack the server's number.
+    const areNumbered = (await this.table.own()).every(({ scormItemID }) => scormItemID);
+    if (areNumbered && !(await lost())) return 0;
     await this.courseList.getScormData();
     return lost();
   }
