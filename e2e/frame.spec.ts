@@ -95,27 +95,28 @@ test('all tabs belong to the learner who signed in last, and to nobody after the
   await expectAsInNewTab(page);
 });
 
-test('a learner may stay on the device on which she has signed in last, and on no other', async ({
+test('where learners have one device at a time, they may stay on that of the last sign-in', async ({
   page,
   context,
   server,
 }) => {
   const notice = 'signed in on another device';
+  const enter = (on: Page, address: string) => signIn(on, 'tess.holloway', 'fresh-catch-19', address);
   const open = async (on: Page, name: string) => {
     const isChecked = on.waitForResponse(/CheckDeviceValidity/);
     await on.getByRole('link', { name }).click();
     await isChecked;
   };
-  await signIn(page);
+  await enter(page, 'http://saltmarket.example/');
   await server.rules({ path: 'v1/Communication/ActivateCommunicationDeviceInfo', delay: 2000 });
   const phone = await context.newPage();
-  await signIn(phone, undefined, undefined, 'http://harbour.example:8081/');
+  await enter(phone, 'http://saltmarket.example:8081/');
   // The server has not heard of the phone yet.
   const isTold = phone.waitForResponse(/ActivateCommunicationDeviceInfo/);
   await phone.reload();
   await (await isTold).finished();
-  await open(phone, 'Assessments');
-  await open(page, 'Assessments');
+  await open(phone, 'Learning paths');
+  await open(page, 'Learning paths');
   await expect(page.getByText(notice)).toBeVisible();
   await expect(phone.getByText(notice)).toBeHidden();
 });

@@ -32,7 +32,7 @@ export const logCalls: Calls = {
   'POST v2/Log/TriggerEvent': forLearner(({ body }) => {
     body.text('Event_Identifier');
   }),
-  /** Each learner has one active device: the one on which she has signed in last. */
+  /** Each learner has one active device: that of the last sign-in. */
   'POST v1/Communication/ActivateCommunicationDeviceInfo': signed(({ world, body }) => {
     const device = body.text('Flag') === 'LOGIN' ? body.text('Device_UdId') : undefined;
     world.notes.set(`device/${body.text('User_Id')}`, device);

@@ -106,7 +106,10 @@ export const domainCalls: Calls = {
     return {
       IsUserActive: learner.state === 'deactivated' ? 0 : 1,
       IsUserLock: learner.state === 'locked' ? 1 : 0,
-      IsDeviceActive: (world.notes.get(`device/${learner.id}`) ?? device) === device ? 1 : 0,
+      // Other organisations don't ask.
+      IsDeviceActive: tenant.oneDevice
+        ? Number((world.notes.get(`device/${learner.id}`) ?? device) === device)
+        : undefined,
       PasswordChangeDate: learner.passwordChanged,
       DomainChangeDate: tenant.changed,
     };

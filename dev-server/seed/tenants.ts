@@ -25,6 +25,8 @@ export type TenantSeed = {
   readonly parent?: number;
   /** False: the organisation's network check refuses this client. */
   readonly admitsClients?: boolean;
+  /** Learners stay signed in only on the device on which they have done so last. */
+  readonly oneDevice?: boolean;
 };
 
 export const english = { name: 'English', code: 'en' };
@@ -281,7 +283,8 @@ export const tenants: readonly TenantSeed[] = [
   {
     id: 84,
     name: 'Salt Market',
-    about: 'Sells courses, with a cart',
+    about: 'Sells courses, with a cart; each learner has one device at a time',
+    oneDevice: true,
     hosts: ['saltmarket.example'],
     languages: [english],
     theme: plainTheme('#1f5f5b', '#e2f0ee', 'M8 12h16l-2 11H10zM12 12a4 4 0 0 1 8 0'),
