@@ -6,12 +6,17 @@ import { enAppSession } from '../appsessionobjects/enappsession';
 import { CommonService } from '../common/common';
 import type { MenuModuleItem } from '../model/domain';
 import { rowsOf } from '../model/rowsof';
+import { MultiTenancy } from './multitenancy';
 
-/** The first of the learner's modules that has a screen, which is where they start. Paths begin with "/". */
+/**
+ * The first of the learner's modules that has a screen, or the one with which a tenant makes do: there they start. Paths
+ * begin with "/".
+ */
 @Service()
 export class HomeModule {
   private readonly session = inject(AppSessionObject);
   private readonly common = inject(CommonService);
+  private readonly multiTenancy = inject(MultiTenancy);
   private readonly router = inject(Router);
 
   /** As the sign-in stored it, or else the server's; undefined when there is none to be had. */
@@ -31,7 +36,11 @@ export class HomeModule {
   }
 
   private async firstPath(modules: unknown): Promise<string | undefined> {
-    const paths = rowsOf<MenuModuleItem>(modules).map(({ path }) => String(path ?? '').replace(/^\/?/, '/'));
+    const { isCompleteVersion, activeModuleName } = this.multiTenancy;
+    const only = isCompleteVersion === 'no' ? [{ path: activeModuleName }] : [];
+    const paths = [...only, ...rowsOf<MenuModuleItem>(modules)].map(({ path }) =>
+      String(path ?? '').replace(/^\/?/, '/'),
+    );
     if (!paths.length) return undefined;
     const screens = await this.screens();
     return paths.find((path) => !screens || hasScreen(path, screens));

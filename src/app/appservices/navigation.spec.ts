@@ -7,20 +7,19 @@ import { NavigationService } from './navigation';
 @Component({ template: '' })
 class Page {}
 
-it('opens the only module in place of the index page, and remembers where the learner came from', async () => {
-  const tenant = { currentDomainModel: 'b2b', isCompleteVersion: 'no', activeModuleName: 'vorode' };
+it('remembers where the learner came from', async () => {
   TestBed.configureTestingModule({
     providers: [
       provideRouter([
         { path: 'b2b/library', component: Page },
         { path: 'b2b/vorode', component: Page },
       ]),
-      { provide: MultiTenancy, useValue: tenant },
+      { provide: MultiTenancy, useValue: { currentDomainModel: 'b2b' } },
     ],
   });
   const navigation = TestBed.inject(NavigationService);
   await navigation.navigate(['/library'], { tab: 1 }, null, false);
-  await navigation.navigate(['index']);
+  await navigation.navigate(['vorode']);
   expect(TestBed.inject(Router).url).toBe('/b2b/vorode');
   expect(navigation.getPreviousUrl()).toBe('/b2b/library?tab=1');
   expect(localStorage.getItem('islaunchfromextmodule')).toBe('true');

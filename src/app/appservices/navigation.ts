@@ -51,21 +51,13 @@ export class NavigationService {
       kept.set('url_ext', '');
       kept.set('islaunchfromextmodule', 'true');
     }
-    const { isCompleteVersion, activeModuleName } = this.multiTenancy;
-    // Before the tenant is known only pages of its most common model can be meant.
-    const model = this.multiTenancy.currentDomainModel || 'b2b';
     const { segments, area } = tenantRoute(path, {
       address: location.pathname,
-      model,
+      // Before the tenant is known only pages of its most common model can be meant.
+      model: this.multiTenancy.currentDomainModel || 'b2b',
       mode: kept.get('mode') || 'admin',
     });
-    const isHome = area === 'user' && /^(b2b|b2c)\/index$/.test(segments.join('/'));
-    const isOneModule = isHome && isCompleteVersion === 'no' && activeModuleName;
-    return this.open(
-      isOneModule ? [model, activeModuleName] : segments,
-      options ?? { queryParams },
-      area === 'admin',
-    );
+    return this.open(segments, options ?? { queryParams }, area === 'admin');
   }
 
   /** Goes on from `route`, without the tenant's model in front. */

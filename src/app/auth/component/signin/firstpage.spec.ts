@@ -57,7 +57,7 @@ it.each([
   ['the stored module', {}, undefined, { userModule: library }, ['/library']],
   ['the start page', {}, [], { userModule: '[]' }, ['/index']],
   ['the start page', {}, { error: 'no list' }, {}, ['/index']],
-  ['the only module', oneModule, [{ path: '/library' }], {}, ['vorode']],
+  ['the only module', oneModule, [{ path: '/library' }], {}, ['/vorode']],
   ['a link before the only module', oneModule, [], { link }, ['b2b', 'vorode', 'details', '7']],
   ['the cart', { rbtInterface: 'LXP' }, [], { isFromCart: '/shoppingcart' }, ['b2b/shoppingcart']],
   ['the experience’s home', { rbtInterface: 'LXP' }, undefined, { userModule: library }, ['b2b/home']],

@@ -41,12 +41,10 @@ export class FirstPage {
 
   async redirectToModule(): Promise<boolean> {
     const { _navigation } = this._base;
-    const { isCompleteVersion, activeModuleName, rbtInterface } = this._multiTenancy;
     if (environment.isSandbox) return _navigation.navigate(['/vorode']);
-    if (isCompleteVersion === 'no') return _navigation.navigate(this.takeDeepLink() ?? [activeModuleName]);
 
     const stored = await this.homeModule.stored();
-    const isExperience = rbtInterface === 'LXP';
+    const isExperience = this._multiTenancy.rbtInterface === 'LXP';
     if (stored && isExperience) return _navigation.navigate([this.startPage()]);
     const current = await this.homeModule.current().catch(() => undefined);
     const deepLink = current && this.takeDeepLink();
