@@ -72,7 +72,7 @@ it.each([
   ],
   ['does without the names', throwError(() => new Error('busy')), [undefined, 301, undefined, 0]],
 ])('loads a path and %s', async (_case, named, expected) => {
-  const rows = [301, 0].map((LP_COURSEID, at) => ({ LP_STEP_NO: at + 1, LP_COURSEID }));
+  const rows = [301, '0'].map((LP_COURSEID, at) => ({ LP_STEP_NO: at + 1, LP_COURSEID }));
   replies = [of(rows), named];
   const steps = await firstValueFrom(service.getLearningPathDetails('3', 12));
   expect(steps?.flatMap(({ LP_COURSEID, StepName }) => [StepName, LP_COURSEID])).toEqual(expected);

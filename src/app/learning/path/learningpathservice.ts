@@ -70,7 +70,11 @@ export class LearningPathService extends AppBaseService {
         return (
           steps?.map((step) => {
             const { ModuleID, ModuleName } = known.get(String(step.LP_STEP_NO)) ?? {};
-            return { ...step, StepName: ModuleName, LP_COURSEID: step.LP_COURSEID || (ModuleID ?? 0) };
+            return {
+              ...step,
+              StepName: ModuleName,
+              LP_COURSEID: Number(step.LP_COURSEID) || (ModuleID ?? 0),
+            };
           }) ?? null
         );
       }),

@@ -65,7 +65,7 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const isReached = !bubblePosition || step.number <= bubblePosition || step.stage === 'completed';
     return { ...step, stepCSS, reason, canOpen: isReached && !expiryFlag && !reason };
   });
-  const hasCertificate = rows.some(({ ISCERTIFICATE }) => !!ISCERTIFICATE);
+  const hasCertificate = rows.some(({ ISCERTIFICATE }) => !!Number(ISCERTIFICATE));
   const completed = String(rows.at(-1)?.CompletionDate ?? '').trim();
   return {
     steps,

@@ -44,6 +44,7 @@ export interface PathNode {
 export const readablePath = (path: MasterLearningPath, dateFormatId: string, now = new Date()): ReadPath => ({
   ...path,
   Percentage: Number(path.Percentage) || 0,
+  IsCertificate: Number(path.IsCertificate),
   ExpiryDate: dayFirst(path.ExpiryDate, dateFormatId),
   DueDateTime: dayFirst(path.DueDateTime, dateFormatId),
   IsEnrolled: comparable(path.IsEnrolled),

@@ -91,30 +91,34 @@ export class StepPanel extends AppBaseComponent {
     return { VORODEING: 'VORODE', TMS: 'TRAINING' }[type] ?? type;
   }
 
-  protected async openRefDocLink(document: LPReferenceDocument, { pathId, step }: PathNode): Promise<void> {
+  protected async openRefDocLink(
+    { DocumentID, DocumentUrl }: LPReferenceDocument,
+    { pathId, step }: PathNode,
+  ): Promise<void> {
     const { _commonService, domainId } = this._base;
     const home = this._base.session(enAppSession.domainUrl);
-    const address = document.DocumentUrl.includes('://')
-      ? document.DocumentUrl
-      : _commonService.getProcessedUrl(home, document.DocumentUrl);
-    const isKept = _commonService.isMobile() && !!document.DocumentID;
-    const isNew = isKept
-      ? await this.openCopy(address, document.DocumentID)
-      : // A "#" in a web link is no part of a name.
-        this.opener.ofServer(document.DocumentID ? downloadUrl(address) : address, this.show(address));
-    if (!isNew || !document.DocumentID) return;
-    this._learningPathService
-      .updateDownloadCount(domainId, pathId, step.ModuleID, document.DocumentID, address)
-      .subscribe({
-        error: (error: unknown) =>
-          this._base._globalErrorHandler.logError(
-            error,
-            'LearningpathModule',
-            'MasterDetailsComponent',
-            'openRefDoc',
-            location.href,
-          ),
-      });
+    const address = DocumentUrl.includes('://')
+      ? DocumentUrl
+      : _commonService.getProcessedUrl(home, DocumentUrl);
+    const id = Number(DocumentID);
+    if (!id) {
+      this.opener.ofServer(address, this.show(address));
+      return;
+    }
+    const isNew = _commonService.isMobile()
+      ? await this.openCopy(address, id)
+      : this.opener.ofServer(downloadUrl(address), this.show(address));
+    if (!isNew) return;
+    this._learningPathService.updateDownloadCount(domainId, pathId, step.ModuleID, id, address).subscribe({
+      error: (error: unknown) =>
+        this._base._globalErrorHandler.logError(
+          error,
+          'LearningpathModule',
+          'MasterDetailsComponent',
+          'openRefDoc',
+          location.href,
+        ),
+    });
   }
 
   /** The viewer has the name of the file above it. */
