@@ -21,9 +21,10 @@ const test = journey.extend<object, { front: number }>({
   launchOptions: [
     async ({ launchOptions, front }, use) => {
       const rules = '--host-resolver-rules=';
-      const args = launchOptions.args!.map((arg) =>
-        arg.replace(rules, `${rules}MAP *.example:443 127.0.0.1:${front},`),
-      );
+      const args = launchOptions
+        // It would let in by http what browsers keep out of such a page.
+        .args!.filter((arg) => !arg.includes('insecure-origin'))
+        .map((arg) => arg.replace(rules, `${rules}MAP *.example:443 127.0.0.1:${front},`));
       await use({ ...launchOptions, args: [...args, '--ignore-certificate-errors'] });
     },
     { scope: 'worker' },

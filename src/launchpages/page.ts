@@ -1,7 +1,7 @@
 import { encryptStored } from '../wire/ciphers.ts';
 import type { CourseLaunchData } from '../wire/launchdata.ts';
 import type { LaunchKey } from '../wire/launchkeys.ts';
-import { fromOwnHost } from '../wire/ownhost.ts';
+import { forFrame, fromOwnHost } from '../wire/ownhost.ts';
 
 /** Put in by the build. */
 declare const buildSettings: {
@@ -46,10 +46,8 @@ export function queryOfParent(): string {
 export function contentAddress(address: string): string {
   if (!address) return '';
   try {
-    const url = new URL(fromOwnHost(address, location), location.href);
-    // By http no browser shows anything in a page that came by https.
-    if (url.protocol === 'http:' && location.protocol === 'https:') url.protocol = 'https:';
-    return ['http:', 'https:', 'file:', location.protocol].includes(url.protocol) ? url.href : '';
+    const { protocol, href } = new URL(forFrame(fromOwnHost(address, location), location), location.href);
+    return ['http:', 'https:', 'file:', location.protocol].includes(protocol) ? href : '';
   } catch {
     return '';
   }

@@ -7,4 +7,8 @@ export function fromOwnHost(address: string, page: Pick<URL, 'host' | 'origin'>)
   return host && bare(host) === bare(page.host) ? page.origin + path : address;
 }
 
+/** Browsers leave a frame that comes by http empty where its page came by https. */
+export const forFrame = (address: string, page: Pick<URL, 'protocol'>): string =>
+  page.protocol === 'https:' ? address.replace(/^http:/i, 'https:') : address;
+
 const bare = (host: string): string => host.toLowerCase().replace(/^www\./, '');

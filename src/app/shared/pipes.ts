@@ -1,6 +1,7 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import { TranslateService } from '@ngx-translate/core';
+import { forFrame } from '../../wire/ownhost';
 
 /** Ascending by one field. */
 @Pipe({ name: 'sort' })
@@ -42,7 +43,7 @@ export class SafePipe implements PipeTransform {
   transform(address: string): SafeResourceUrl {
     // Phones serve the files of the app under a scheme of their own.
     const isPage = /^(https?|file):/i.test(address) || address.startsWith(location.protocol);
-    return this.sanitizer.bypassSecurityTrustResourceUrl(isPage ? address : '');
+    return this.sanitizer.bypassSecurityTrustResourceUrl(isPage ? forFrame(address, location) : '');
   }
 }
 
