@@ -49,7 +49,7 @@ it('asks next for a step that was added or set back behind the learner', () => {
   });
   const { steps, bubblePosition } = timelineOf(rows, false, now);
   expect(steps.map(({ stage }) => stage)).toEqual(['completed', 'in-progress', 'completed', 'not-started']);
-  expect(steps.map(({ canOpen }) => canOpen)).toEqual([true, true, true, false]);
+  expect(steps.map(({ canOpen }) => canOpen)).toEqual([true, true, true, true]);
   expect(bubblePosition).toBe(2);
 });
 

@@ -1,9 +1,11 @@
+import { picturedAs } from '../../../learning/courses/coursestatus';
 import type { LearningPathStep, LPRatingOption, LPStepDetail } from '../../../learning/path/learningpath';
 import {
   comparable,
   followsPath,
   hasAttended,
   hasJoined,
+  statusOf,
   stepDetails,
   stepsBehind,
 } from '../../../learning/path/pathsteps';
@@ -62,7 +64,9 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const first = step.number === 1 ? ' m-timeline-1__item--first' : '';
     const stepCSS = `m-timeline-1__item m-timeline-1__item--${side} ${COLOURS[step.stage]}${first}`;
     const reason = expiryFlag ? '' : reasonOf(step.detail);
-    const isReached = !bubblePosition || step.number <= bubblePosition || step.stage === 'completed';
+    // What was begun elsewhere can be gone on with here, too.
+    const isBegun = step.stage === 'completed' || picturedAs(statusOf(step.detail)) === 'in-progress';
+    const isReached = !bubblePosition || step.number <= bubblePosition || isBegun;
     return { ...step, stepCSS, reason, canOpen: isReached && !expiryFlag && !reason };
   });
   const hasCertificate = rows.some(({ ISCERTIFICATE }) => !!Number(ISCERTIFICATE));
