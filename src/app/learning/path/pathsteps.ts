@@ -113,9 +113,7 @@ export function stepsBehind(
   const isInShare = ({ LP_STEP_NO }: LearningPathStep) =>
     Math.floor((Number(LP_STEP_NO) * 100) / rows.length) <= percent;
   if (percent <= 0 || percent >= 100) return isInShare;
-  // Some steps count for those who were absent, too.
-  const hasBeenThere = (row: LearningPathStep) => hasAttended(stepDetails(row)[0]) || undefined;
-  const told = new Map(rows.map((row) => [row, isToldDone(row) ?? hasBeenThere(row)]));
+  const told = new Map(rows.map((row) => [row, isToldDone(row)]));
   const untold = rows.filter((row) => told.get(row) === undefined);
   const counted = Math.round((percent * rows.length) / 100) - rows.filter((row) => told.get(row)).length;
   if (counted > untold.length) return isInShare;
@@ -143,7 +141,10 @@ export function withDoneCourses(
 /** Undefined where the server says nothing, or not what is asked for. */
 function isToldDone(row: LearningPathStep): boolean | undefined {
   const { CONDITION } = row;
-  const [detail] = stepDetails(row);
+  const details = stepDetails(row);
+  const [detail] = details;
+  // A training may have several sessions, and may count for those who were absent.
+  if (detail && details.every(hasAttended)) return true;
   const status = comparable(statusOf(detail));
   if (!status || !CONDITION) return undefined;
   const isMet = checkIfStepAlreadyCompleted(comparable(CONDITION), status, comparable(detail?.FeedBack));

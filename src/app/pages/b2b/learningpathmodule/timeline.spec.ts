@@ -53,16 +53,16 @@ it('asks next for a step that was added or set back behind the learner', () => {
   expect(bubblePosition).toBe(2);
 });
 
-it('leaves a training open that nobody has attended, whatever was done behind it', () => {
+it('leaves a training open until its last session was attended, whatever was done behind it', () => {
   const details = [
-    { Attended: 0 },
-    ...['Completed', 'Completed', 'In Progress'].map((Course_Status) => ({ Course_Status })),
+    [{ Attended: 1 }, { Attended: 0 }],
+    ...['Completed', 'Completed', 'In Progress'].map((Course_Status) => [{ Course_Status }]),
   ];
   const rows = details.map((detail, at) =>
     step(at + 1, at ? 'VORODEING' : 'TMS', {
       Percentage: 50,
       CONDITION: at ? 'COMPLETED' : 'PRESENT',
-      StepDetails: JSON.stringify([detail]),
+      StepDetails: JSON.stringify(detail),
     }),
   );
   const stages = timelineOf(rows, false, now).steps.map(({ stage }) => stage);
