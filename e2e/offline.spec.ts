@@ -93,6 +93,7 @@ test('two learners share a phone without a network, and each gets their own resu
 test('a path counts off line what was done on the phone, and its list once the phone is back', async ({
   context,
   port,
+  server,
 }) => {
   const page = await context.newPage();
   await page.setViewportSize({ width: 390, height: 844 });
@@ -100,7 +101,11 @@ test('a path counts off line what was done on the phone, and its list once the p
   await page.getByRole('link', { name: 'Learning paths' }).first().click();
   await page.getByRole('link', { name: 'Safe on the quay' }).click();
   await page.getByRole('button', { name: 'Start Mooring lines' }).click();
-  await page.getByRole('button', { name: 'Download for offline use' }).click();
+  const download = page.getByRole('button', { name: 'Download for offline use' });
+  await expect(download).toBeVisible();
+  // She is off line before the server says anything more of the course.
+  await server.rules({ path: 'v1/courses/Details', delay: 2500 });
+  await download.click();
   await expect(page.getByText('This course is on your phone')).toBeVisible();
   await page.getByRole('button', { name: 'Close' }).click();
   await context.setOffline(true);

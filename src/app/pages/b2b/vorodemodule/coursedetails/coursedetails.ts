@@ -146,6 +146,11 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     return this.load(this.source.find(this.topicId, this.courseId));
   }
 
+  /** Nothing changed on the server, and the learner may be off line in a moment. */
+  protected showDownloaded(): Promise<void> {
+    return this.load(this.source.kept(this.topicId, this.courseId));
+  }
+
   private async load(course: Observable<FoundCourse>): Promise<void> {
     try {
       await this.showLatest(course, ({ rows, competency }) => {

@@ -51,14 +51,12 @@ export class CourseSource {
     // The address was damaged on its way.
     if (!courseId) return of({ rows: [] });
     const answers = this.phoneList.isInUse ? this.onPhone(courseId, sent) : from(this.onServer(courseId));
-    return answers.pipe(
-      map(({ courses, competency }) => {
-        const found = courses.filter(({ id }) => sameId(id, courseId));
-        // An older link names the topic in which the course lay then.
-        const row = found.find((course) => sameId(course.topicId, topicId)) ?? found[0];
-        return { rows: row ? [row] : [], competency };
-      }),
-    );
+    return answers.pipe(map((answer) => found(answer, topicId, courseId)));
+  }
+
+  /** As the phone has it. Fails when it has none. */
+  kept(topicId: Id, courseId: Id): Observable<FoundCourse> {
+    return from(this.stored(courseId)).pipe(map((answer) => found(answer, topicId, courseId)));
   }
 
   /** The same once the learner has left the course: what she did last, and what that has opened. */
@@ -86,23 +84,31 @@ export class CourseSource {
     return { courses, competency: rowsOf<CourseCompetencyRow>(reply.competency) };
   }
 
+  private async stored(courseId: Id): Promise<Answer> {
+    const { courses } = (this._vorodeSharedDataService.data = await this.phoneList.stored());
+    // A course of the catalogue is not in the phone's list.
+    if (!courses.some(({ id }) => sameId(id, courseId)))
+      throw new Error('The phone does not have this course');
+    return { courses };
+  }
+
   private onPhone(courseId: Id, sent?: Promise<unknown>): Observable<Answer> {
-    const stored = async (): Promise<Answer> => {
-      const { courses } = (this._vorodeSharedDataService.data = await this.phoneList.stored());
-      // A course of the catalogue is not in the phone's list.
-      if (!courses.some(({ id }) => sameId(id, courseId)))
-        throw new Error('The phone does not have this course');
-      return { courses };
-    };
     const update = async () => {
       if (!this.base._commonService.isOnLine()) throw new Error('There is no connection');
       await sent;
       const asked = defer(() => this.phoneList.update(courseId));
       const { courses = [], competency } = await firstValueFrom(sent ? asked.pipe(retry(AGAIN)) : asked);
       this.phoneList.synchronise().catch(() => undefined);
-      const own = await stored().catch(() => ({ courses }));
+      const own = await this.stored(courseId).catch(() => ({ courses }));
       return { ...own, competency: rowsOf<CourseCompetencyRow>(competency) };
     };
-    return newest(update(), stored);
+    return newest(update(), () => this.stored(courseId));
   }
+}
+
+function found({ courses, competency }: Answer, topicId: Id, courseId: Id): FoundCourse {
+  const all = courses.filter(({ id }) => sameId(id, courseId));
+  // An older link names the topic in which the course lay then.
+  const row = all.find((course) => sameId(course.topicId, topicId)) ?? all[0];
+  return { rows: row ? [row] : [], competency };
 }
