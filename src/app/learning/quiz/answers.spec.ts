@@ -38,10 +38,6 @@ it('keeps a choice, ticks and texts as the server reads them', () => {
   expect([text.answered, withText(text, 2, '  ', 0).answered]).toEqual([true, false]);
 });
 
-it('takes an option that was never touched for a wrong one', () => {
-  expect(isCorrect(question(2, { isAnswer: true, selected: true }, { isAnswer: false }))).toBe(false);
-});
-
 it.each([
   ['25 Minutes.', ['25', '25 minutes'], true],
   ['15', ['25', '25 minutes'], false],
@@ -58,6 +54,8 @@ it('marks what was matched, where the quiz says what belongs together', () => {
     { isLeft: true, isAnswer: true, answerList: [2] },
     { isLeft: false, isAnswer: false },
     { isLeft: false, isAnswer: null },
+    // Nothing belongs there.
+    { isLeft: true, isAnswer: false },
   );
   expect(isCorrect(withMatch(asked, 1, 2))).toBe(true);
   expect([isCorrect(withMatch(asked, 1, 3)), isCorrect(withMatch(withMatch(asked, 1, 2), 1, 3))]).toEqual([

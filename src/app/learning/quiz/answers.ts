@@ -71,13 +71,10 @@ export const withoutMatch = (question: QuizQuestion, place: Id, counterpart: Id)
   return { ...question, options, answered: options.some((option) => matchesOf(option).length) };
 };
 
-/**
- * Whether exactly the right options were chosen. One that was never touched differs from one that is wrong, but nobody
- * selects the counterparts of a matching question.
- */
+/** Whether exactly the right options were chosen. Nobody selects the counterparts of a matching question. */
 export const isCorrect = (question: QuizQuestion): boolean =>
   (kindOf(question) === 'matching' ? optionsOfSide(question.options, true) : question.options).every(
-    (option) => option.selected === (option.isAnswer ?? undefined) && fits(question, option),
+    (option) => !!option.selected === !!option.isAnswer && fits(question, option),
   );
 
 /** What was typed or matched counts only when it is among what the quiz names as right, where it does so. */
