@@ -193,13 +193,13 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
     );
   }
 
-  /** The old rows and those of the found ones that are new. One item may stand in several topics. */
+  /** The old rows and those that were found, which tell more of the same. One item may stand in several topics. */
   protected joined<T extends ListedItem>(rows: readonly T[], found: readonly T[]): T[] {
     const placeOf = ({ id, topicId, Topic_ID }: ListedItem) => `${topicId ?? Topic_ID}/${id}`;
-    const known = new Set(rows.map(placeOf));
-    const added = found.filter((row) => !known.has(placeOf(row)));
-    this.more.set(found.length === PAGE && added.length > 0);
-    return [...rows, ...added];
+    const places = new Set(found.map(placeOf));
+    const all = [...rows.filter((row) => !places.has(placeOf(row))), ...found];
+    this.more.set(found.length === PAGE && all.length > rows.length);
+    return all;
   }
 
   protected fetch<T>(call: (domainId: string) => ObservableInput<T>, dataOf: (reply: T) => Data): void {

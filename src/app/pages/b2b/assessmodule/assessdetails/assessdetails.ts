@@ -117,8 +117,9 @@ export class AssessDetailsComponent extends AppBaseComponent {
         const found = rows.filter((one) => sameId(one.id, id));
         // An older link names the topic in which the assessment lay then.
         const row = found.find((one) => sameId(one.Topic_ID, topicId)) ?? found[0];
+        this.lists.refresh(rows);
+        // Only now it belongs to her own lists.
         if (this.row()?.IsEnrolled === 'NO' && row?.IsEnrolled !== 'NO') this.lists.renew();
-        else this.lists.refresh(rows);
         this.row.set(row);
         this.state.set(row ? 'ready' : 'denied');
         if (!row) return undefined;

@@ -135,20 +135,22 @@ it('shows what a phone keeps for this learner while the server is slow, and then
   expect(shared.data?.courses).toHaveLength(2);
 });
 
-it('adds further courses of the catalogue once, and offers more only after a full page', async () => {
+it('adds further courses of the catalogue once, as they are now, and offers more only after a full page', async () => {
   const seen = [];
   for (const page of [list(50), list(50, 26), list(50, 26), list(49, 76), null]) {
-    server.catalougeCourseList = () => of({ courses: page });
+    const courses = page?.map((one) => ({ ...one, name: `Reply ${seen.length}` }));
+    server.catalougeCourseList = () => of({ courses });
     lists.openCatalogueTopic('3');
     await ended();
-    seen.push([shared.data?.courses.length, lists.isDataMore()]);
+    const all = shared.data?.courses ?? [];
+    seen.push([all.length, lists.isDataMore(), all.find(({ id }) => id === 26)?.name]);
   }
   expect(seen).toEqual([
-    [50, true],
-    [75, true],
-    [75, false],
-    [124, false],
-    [124, false],
+    [50, true, 'Reply 0'],
+    [75, true, 'Reply 1'],
+    [75, false, 'Reply 2'],
+    [124, false, 'Reply 2'],
+    [124, false, 'Reply 2'],
   ]);
 });
 
