@@ -1,5 +1,5 @@
 import { inject, injectAsync, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { DeviceInfo } from '../../../device';
 import * as ApiConstant from '../../api/apiconstant';
 import { ApiService } from '../../api/apiservice';
@@ -21,22 +21,14 @@ export class DeviceRegistration {
   private readonly device = inject(DeviceInfo);
   private readonly engagement = injectAsync(() => import('./engagement').then((file) => file.Engagement));
   private cntRetryForDeviceInfo = 0;
-  /** What the server is being told. */
-  private underWay = '';
+  /** The server keeps what it has heard last: one report waits for the other. */
+  private reports = Promise.resolve();
 
   /** "LOGIN" is sent once for each sign-in, "LOGOUT" each time. */
   async setDeviceInfo(flag: string): Promise<void> {
-    const session = this._appSessionObject;
-    const isSignOut = flag.toUpperCase() === 'LOGOUT';
-    if (isSignOut || session.text(enAppSession.isDeviceInfoSet) !== 'yes') {
-      const domainId = encodeURIComponent(session.text(enAppSession.domainID));
-      const communicationCode = encodeURIComponent(session.text(enAppSession.UCMMCode));
-      const path = `${ApiConstant.logging.setDeviceInfo}${domainId}&UCMM_Code=${communicationCode}`;
-      // The sign-out takes what signs a second try.
-      if (isSignOut)
-        this._apiService.post(path, this.record(flag), true).subscribe({ error: () => undefined });
-      else void this.send(path, this.record(flag));
-    }
+    // The sign-out takes what signs a second try.
+    if (flag.toUpperCase() === 'LOGOUT') this.post(flag, true).subscribe({ error: () => undefined });
+    else this.reports = this.reports.then(() => this.report());
     await this.followVisitor();
   }
 
@@ -69,23 +61,32 @@ export class DeviceRegistration {
     };
   }
 
+  private post(flag: string, outlivesPage = false): Observable<unknown> {
+    const session = this._appSessionObject;
+    const domainId = encodeURIComponent(session.text(enAppSession.domainID));
+    const communicationCode = encodeURIComponent(session.text(enAppSession.UCMMCode));
+    const path = `${ApiConstant.logging.setDeviceInfo}${domainId}&UCMM_Code=${communicationCode}`;
+    return this._apiService.post(path, this.record(flag), outlivesPage);
+  }
+
   /**
    * Only what has arrived counts: until then the learner's last device is still the active one to the server, and she
    * would be signed out of this one.
    */
-  private async send(path: string, record: object): Promise<void> {
-    const text = JSON.stringify(record);
-    if (text === this.underWay) return;
-    this.underWay = text;
-    const isTold = await firstValueFrom(this._apiService.post(path, record), { defaultValue: null }).then(
-      () => true,
-      () => false,
-    );
-    this.underWay = '';
-    // Meanwhile somebody else may have signed in, or the push service has named the device.
-    if (text !== JSON.stringify(this.record('LOGIN'))) return;
-    if (isTold) return this._encryptedStorage.set(enAppSession.isDeviceInfoSet, 'yes');
-    console.debug(`error while saving the device info details, Retrying.. ${this.cntRetryForDeviceInfo}`);
-    if (this.cntRetryForDeviceInfo++ < retriesPerRun) await this.send(path, record);
+  private async report(): Promise<void> {
+    const session = this._appSessionObject;
+    if (!session.isSignedIn() || session.text(enAppSession.isDeviceInfoSet) === 'yes') return;
+    const state = () => session.text(enAppSession.LastLoginDate) + JSON.stringify(this.record('LOGIN'));
+    const reported = state();
+    try {
+      await firstValueFrom(this.post('LOGIN'), { defaultValue: null });
+    } catch {
+      console.debug(`error while saving the device info details, Retrying.. ${this.cntRetryForDeviceInfo}`);
+      if (this.cntRetryForDeviceInfo++ < retriesPerRun) await this.report();
+      return;
+    }
+    // Meanwhile somebody may have signed in anew, or the push service has named the device.
+    if (reported !== state()) return this.report();
+    this._encryptedStorage.set(enAppSession.isDeviceInfoSet, 'yes');
   }
 }

@@ -1,4 +1,6 @@
 import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { ApiService } from '../../api/apiservice';
 import { AppSessionObject } from '../../appsessionobjects/appsessionobject';
 import { enAppSession } from '../../appsessionobjects/enappsession';
 import { EncryptedStorage } from '../../encryptedstorage/encryptedstorage';
@@ -28,6 +30,7 @@ describe('LoggingService', () => {
     store.set(enAppSession.domainID, '7');
     store.set(enAppSession.UserCode, 'mira.holt');
     store.set(enAppSession.id, '1201');
+    store.set(enAppSession.hasLoggedIn, true);
     logging = TestBed.inject(LoggingService);
   });
 
@@ -179,13 +182,33 @@ describe('LoggingService', () => {
   });
 
   describe('the device', () => {
-    const path = 'v1/Communication/ActivateCommunicationDeviceInfo';
-
-    it('is announced once for a sign-in, and again when it is left', async () => {
-      for (const flag of ['LOGIN', 'LOGIN', 'logout']) logging.setDeviceInfo(flag);
-      store.clear('sign-out');
-      await passing(10);
-      expect(world.at(path)).toMatchObject([
+    it('is announced once for a sign-in, again when it is left, and always as it is by then', async () => {
+      const posts: { readonly body: unknown; readonly answer: Subject<never> }[] = [];
+      vi.spyOn(TestBed.inject(ApiService), 'post').mockImplementation((_path, body) => {
+        const answer = new Subject<never>();
+        posts.push({ body, answer });
+        return answer;
+      });
+      const login = async () => {
+        logging.setDeviceInfo('LOGIN');
+        await passing(10);
+      };
+      const answer = async (at: number) => {
+        posts[at].answer.complete();
+        await passing(10);
+      };
+      await login();
+      store.set(enAppSession.playerId, 'player-1');
+      await login();
+      expect(posts).toHaveLength(1);
+      await answer(0);
+      logging.setDeviceInfo('logout');
+      store.set(enAppSession.LastLoginDate, 'an hour later');
+      await login();
+      await answer(1);
+      await answer(3);
+      await login();
+      expect(posts.map(({ body }) => body)).toMatchObject([
         {
           Flag: 'LOGIN',
           User_Id: '1201',
@@ -193,11 +216,10 @@ describe('LoggingService', () => {
           PlayerId: null,
           Device_UdId: `${deviceSpec.browser}12017${deviceSpec.osVersion}`,
         },
+        { Flag: 'LOGIN', PlayerId: 'player-1' },
         { Flag: 'logout', User_Id: '1201', Ref_Domain_Id: '7' },
+        { Flag: 'LOGIN' },
       ]);
-      logging.setDeviceInfo('LOGIN');
-      await passing(10);
-      expect(world.at(path)).toHaveLength(3);
     });
 
     it('is retried three times in a run', async () => {
