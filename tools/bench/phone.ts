@@ -12,9 +12,8 @@ const largestFile = 10 * megabyte;
 
 /** What a phone's own copies cost: many courses at the start, and a large package on its way. */
 export async function measurePhone(browser: Browser, phone: string, control: string): Promise<Measure[]> {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
-  const page = await context.newPage();
-  await signIn(page, phone);
+  const page = await signIn(browser, phone);
+  const context = page.context();
   const starts = { 10: [] as number[], 500: [] as number[] };
   // The server would take away again what it has not given.
   await context.setOffline(true);
@@ -26,10 +25,12 @@ export async function measurePhone(browser: Browser, phone: string, control: str
       starts[count].push(await page.evaluate(() => performance.now()));
     }
   }
-  await context.setOffline(false);
-  const longest = await unpack(page, control, 0, longestTask);
-  const memory = await unpack(page, control, 1, mostMemory);
   await context.close();
+  // That phone would go on with courses which the server does not know.
+  const other = await signIn(browser, phone);
+  const longest = await unpack(other, control, 0, longestTask);
+  const memory = await unpack(other, control, 1, mostMemory);
+  await other.context().close();
   return [
     {
       name: 'Start off line with 500 stored courses, against 10',
@@ -42,7 +43,8 @@ export async function measurePhone(browser: Browser, phone: string, control: str
 }
 
 /** From then on the phone has the app on board, and the learner's list. */
-async function signIn(page: Page, phone: string): Promise<void> {
+async function signIn(browser: Browser, phone: string): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(phone);
   await page.locator(signInField).fill('nadia.ferreira');
   await page.locator('input[type="password"]').fill('quay-side-26');
@@ -54,6 +56,7 @@ async function signIn(page: Page, phone: string): Promise<void> {
     const board = await caches.open('on board');
     return list.ok && (await board.keys()).length >= program.length;
   });
+  return page;
 }
 
 /** Runs in the page. */
