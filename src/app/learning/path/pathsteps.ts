@@ -35,14 +35,14 @@ export function walkPath(rows: readonly LearningPathStep[], percent: number): Wa
   let stepCSS: StepClass = '';
   let bubblePosition = 0;
   let learningPathCompleteDate = '';
-  const isBehind = stepsBehind(rows, percent);
+  const behind = stepsBehind(rows, percent);
   const steps = rows.map((row) => {
     const StepDetails = stepDetails(row);
     const LP_STEP = comparable(row.LP_STEP);
     const date = completionDate(LP_STEP, StepDetails);
     if (date !== undefined) {
       learningPathCompleteDate = date;
-      stepCSS = isBehind(row) ? 'completed_stages' : bubblePosition ? '' : 'LPactive_stage';
+      stepCSS = behind.has(row) ? 'completed_stages' : bubblePosition ? '' : 'LPactive_stage';
       if (stepCSS === 'LPactive_stage') bubblePosition = row.LP_STEP_NO;
     }
     const step = { ...row, LP_STEP, CONDITION: comparable(row.CONDITION), StepDetails, stepCSS };
@@ -101,23 +101,20 @@ export function placeOfStep(
 }
 
 /**
- * Tells which steps of a path the learner has done. What the server says of each counts while she is under way: steps are
- * added, moved and set back meanwhile. The share of the path that is done has to do where it says nothing, but for no more
- * steps than it counts beyond the others; and for all where it counts more than there are: one that has ended was let
- * pass, or a finished course was opened again.
+ * The steps that the learner has done: as many as the path's percentage counts. Steps are added, moved and set back while
+ * she is under way. So those that the server calls done come first, then those of which it says nothing, and only then the
+ * others: one that has ended was let pass, or a finished course was opened again.
  */
 export function stepsBehind(
   rows: readonly LearningPathStep[],
   percent: number,
-): (row: LearningPathStep) => boolean {
-  const isInShare = ({ LP_STEP_NO }: LearningPathStep) =>
-    Math.floor((Number(LP_STEP_NO) * 100) / rows.length) <= percent;
-  if (percent <= 0 || percent >= 100) return isInShare;
-  const told = new Map(rows.map((row) => [row, isToldDone(row)]));
-  const untold = rows.filter((row) => told.get(row) === undefined);
-  const counted = Math.round((percent * rows.length) / 100) - rows.filter((row) => told.get(row)).length;
-  if (counted > untold.length) return isInShare;
-  return (row) => told.get(row) ?? (isInShare(row) && untold.indexOf(row) < counted);
+): ReadonlySet<LearningPathStep> {
+  const counted = rows.filter((_, at) => Math.floor(((at + 1) * 100) / rows.length) <= percent).length;
+  const told = rows.map(isToldDone);
+  const behind = new Set(rows.filter((_, at) => percent > 0 && told[at]));
+  for (const word of [undefined, false])
+    for (const [at, row] of rows.entries()) if (told[at] === word && behind.size < counted) behind.add(row);
+  return behind;
 }
 
 /** The steps, though the server has counted them before the learner finished these courses. */

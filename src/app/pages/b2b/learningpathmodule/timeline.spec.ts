@@ -69,13 +69,17 @@ it('leaves a training open until its last session was attended, whatever was don
   expect(stages).toEqual(['in-progress', 'completed', 'completed', 'not-started']);
 });
 
-it('bars no way that the server has opened: a step that has ended, a finished course that was opened again', () => {
-  const rows = ['Completed', 'NOTSTARTED', 'In Progress', 'NOTSTARTED'].map((status, at) => {
+it.each([
+  [75, ['Completed', 'NOTSTARTED', 'In Progress', 'NOTSTARTED'], 4],
+  [66, ['NOTSTARTED', 'In Progress', 'Completed'], 2],
+])('lets pass what the server counts beyond that, such as a step that has ended: %i %j', (...given) => {
+  const [Percentage, states, current] = given;
+  const rows = states.map((status, at) => {
     const StepDetails = JSON.stringify([{ Course_Status: status }]);
-    return step(at + 1, 'VORODEING', { Percentage: 75, CONDITION: 'COMPLETED', StepDetails });
+    return step(at + 1, 'VORODEING', { Percentage, CONDITION: 'COMPLETED', StepDetails });
   });
   expect(timelineOf(rows, false, now)).toMatchObject({
-    bubblePosition: 4,
+    bubblePosition: current,
     steps: rows.map(() => ({ canOpen: true })),
   });
 });

@@ -44,7 +44,7 @@ export function pathHead([first]: readonly LearningPathStep[], now = new Date())
  */
 export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolean, now = new Date()) {
   const { percent, expiryFlag } = pathHead(rows, now);
-  const isBehind = stepsBehind(rows, percent);
+  const behind = stepsBehind(rows, percent);
   let bubblePosition = 0;
   const walked = rows.flatMap((row) => {
     const type = comparable(row.LP_STEP);
@@ -54,7 +54,7 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const { isElsewhere } = kindOfStep(type);
     const isReached =
       percent === 100 ||
-      ((followsPath(type) ? undefined : hasAttended(detail)) ?? (!isElsewhere && isBehind(row)));
+      ((followsPath(type) ? undefined : hasAttended(detail)) ?? (!isElsewhere && behind.has(row)));
     const stage = isReached ? 'completed' : bubblePosition ? 'not-started' : 'in-progress';
     if (stage === 'in-progress' && !isElsewhere) bubblePosition = number;
     return [{ row, type, number, detail, stage } as const];
