@@ -70,7 +70,8 @@ function certificate(
     ModuleType: type,
     ModuleName: name,
     ModuleDate: date,
-    ModuleScore: score,
+    // Films and documents have "-" or nothing, which would stand on the certificate.
+    ModuleScore: /\d/.test(score) ? score : '0',
     UserName: userName,
     ThirdParty: thirdParty ?? '',
     CouponCode: '',

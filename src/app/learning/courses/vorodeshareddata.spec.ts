@@ -55,6 +55,15 @@ it('reports steps of a known learning path only, and encodes the address of a ce
   ]);
 });
 
+it.each([
+  ['90', '90'],
+  ['-', '0'],
+  ['undefined', '0'],
+])('has a certificate made for the score "%s" with %s', (score, ModuleScore) => {
+  service.loadCertificate(7, 'LMS', 'Knots', '04/06/2026', score, 'Nadia Ferreira', null);
+  expect(sent).toMatchObject([['post', 'Admin/V2/CertificateFile/View', { ModuleScore }]]);
+});
+
 it('shows the newest state of a course in the lists', () => {
   service.data = {
     topics: [],

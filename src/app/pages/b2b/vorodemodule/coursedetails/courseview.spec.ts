@@ -42,6 +42,6 @@ it('shows a course of which the server says next to nothing', () => {
   expect(certificateFields(begun, false)).toEqual({
     ModuleName: '',
     ModuleDate: '',
-    ModuleScore: '0',
+    ModuleScore: '',
   });
 });

@@ -107,6 +107,6 @@ export function certificateFields(course: VorodeCourse, isPhoneList: boolean): C
   return {
     ModuleName: name,
     ModuleDate: CourseCompletionDate,
-    ModuleScore: passMark > 0 ? String(passMark) : scoreOf(course) || '0',
+    ModuleScore: passMark > 0 ? String(passMark) : scoreOf(course),
   };
 }
