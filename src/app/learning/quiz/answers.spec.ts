@@ -48,21 +48,24 @@ it.each([
   expect(isCorrect(withText(asked, 1, text, text.length))).toBe(isRight);
 });
 
-it('marks what was matched, where the quiz says what belongs together', () => {
-  const asked = question(
-    4,
-    { isLeft: true, isAnswer: true, answerList: [2] },
-    { isLeft: false, isAnswer: false },
-    { isLeft: false, isAnswer: null },
-    // Nothing belongs there.
-    { isLeft: true, isAnswer: false },
-  );
-  expect(isCorrect(withMatch(asked, 1, 2))).toBe(true);
-  expect([isCorrect(withMatch(asked, 1, 3)), isCorrect(withMatch(withMatch(asked, 1, 2), 1, 3))]).toEqual([
-    false,
-    false,
-  ]);
-});
+it.each([true, null])(
+  'marks what was matched by what belongs together, with a place marked %s',
+  (isAnswer) => {
+    const asked = question(
+      4,
+      { isLeft: true, isAnswer, answerList: [2] },
+      { isLeft: false, isAnswer: false },
+      { isLeft: false, isAnswer: null },
+      // Nothing belongs there.
+      { isLeft: true, isAnswer: false },
+    );
+    expect(isCorrect(withMatch(asked, 1, 2))).toBe(true);
+    expect([isCorrect(withMatch(asked, 1, 3)), isCorrect(withMatch(withMatch(asked, 1, 2), 1, 3))]).toEqual([
+      false,
+      false,
+    ]);
+  },
+);
 
 it('reads nothing into a list that holds something else', () => {
   const list = { answerList: [{ answer: 'A' }] };

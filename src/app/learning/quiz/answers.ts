@@ -74,13 +74,13 @@ export const withoutMatch = (question: QuizQuestion, place: Id, counterpart: Id)
 /** Whether exactly the right options were chosen. Nobody selects the counterparts of a matching question. */
 export const isCorrect = (question: QuizQuestion): boolean =>
   (kindOf(question) === 'matching' ? optionsOfSide(question.options, true) : question.options).every(
-    (option) => !!option.selected === !!option.isAnswer && fits(question, option),
+    (option) => fits(question, option) ?? !!option.selected === !!option.isAnswer,
   );
 
-/** What was typed or matched counts only when it is among what the quiz names as right, where it does so. */
-function fits(question: QuizQuestion, option: QuizOption): boolean {
+/** Whether what was typed or matched is among what the quiz names as right, where it does so. */
+function fits(question: QuizQuestion, option: QuizOption): boolean | undefined {
   const right = rightOnes(question, option);
-  if (!right.length) return true;
+  if (!right.length) return undefined;
   if (kindOf(question) === 'text') return right.map(plain).includes(plain(option.otherValue));
   const ids = matchesOf(option).map(({ selectedId }) => String(selectedId));
   return ids.length === right.length && right.every((id) => ids.includes(String(id)));
