@@ -60,6 +60,17 @@ test('the trail leads back, on a phone by its own button too', async ({ page }) 
   await expect(trail).toBeHidden();
 });
 
+test('an organisation without a menu leads back to its one module', async ({ page, server }) => {
+  await server.settings({ rbtCompleteVersionOfLMS: 'No', ddlChooseRequiringModule: 'LearningPath' });
+  await signIn(page);
+  await page.getByRole('button', { name: 'Account' }).click();
+  await page.getByRole('button', { name: 'Profile' }).click();
+  await page.getByRole('link', { name: 'Home' }).click();
+  await expect(page).toHaveURL(/\/b2b\/learningpath$/);
+  await page.goto('/');
+  await expect(page).toHaveURL(/\/b2b\/learningpath$/);
+});
+
 test('learners find their way inside the pages of the administration portal too', async ({ page }) => {
   await page.goto('/Admin/admin_home.aspx');
   await page.evaluate(() => {
