@@ -61,6 +61,7 @@ it.each([
   ['a link before the only module', oneModule, [], { link }, ['b2b', 'vorode', 'details', '7']],
   ['the cart', { rbtInterface: 'LXP' }, [], { isFromCart: '/shoppingcart' }, ['b2b/shoppingcart']],
   ['the experience’s home', { rbtInterface: 'LXP' }, undefined, { userModule: library }, ['b2b/home']],
+  ['a link before that', { rbtInterface: 'LXP' }, [], { userModule: library, link }, JSON.parse(link)],
 ])('opens %s (%o, %o, %o)', async (_page, tenant, modules, stored, page) => {
   expect((await firstPageOf(tenant, modules, stored)).page).toEqual(page);
 });

@@ -42,14 +42,11 @@ export class FirstPage {
   async redirectToModule(): Promise<boolean> {
     const { _navigation } = this._base;
     if (environment.isSandbox) return _navigation.navigate(['/vorode']);
-
-    const stored = await this.homeModule.stored();
-    const isExperience = this._multiTenancy.rbtInterface === 'LXP';
-    if (stored && isExperience) return _navigation.navigate([this.startPage()]);
-    const current = await this.homeModule.current().catch(() => undefined);
-    const deepLink = current && this.takeDeepLink();
+    const deepLink = this.takeDeepLink();
     if (deepLink) return _navigation.navigate(deepLink);
-    return _navigation.navigate([(!isExperience && (current ?? stored)) || this.startPage()]);
+    if (this._multiTenancy.rbtInterface === 'LXP') return _navigation.navigate([this.startPage()]);
+    const current = await this.homeModule.current().catch(() => undefined);
+    return _navigation.navigate([current ?? (await this.homeModule.stored()) ?? this.startPage()]);
   }
 
   /** The learner experience has a home of its own, or leads back to the cart that asked for the sign-in. */
