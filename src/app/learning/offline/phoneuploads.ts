@@ -151,7 +151,8 @@ export class PhoneUploads {
   /** All attempts travel together. When the server refuses them, each for itself: one may be to blame. */
   private async sendAttempts(): Promise<number> {
     const owner = this.table.owner();
-    const lost = await this.findRows();
+    if (await this.withoutRow())
+      await this.courseList.getScormData().catch((failure: unknown) => console.error(failure));
     const { rows, statuses, sessions } = await this.unsentAttempts(owner);
     const send = async (some: readonly ScormTableRow[]) => {
       const isOf = ({ CourseID }: UserCourseStatusRow) =>
@@ -175,7 +176,7 @@ export class PhoneUploads {
         for (const row of rows) await send([row]).catch(() => undefined);
       });
     }
-    return lost + (await this.unsentAttempts(owner)).rows.length;
+    return (await this.withoutRow()) + (await this.unsentAttempts(owner)).rows.length;
   }
 
   /**
@@ -192,7 +193,7 @@ export class PhoneUploads {
     const sessions = waiting.filter(({ CourseID }) => isOfOne(all)(CourseID));
     const statuses = all.filter(({ CourseID, IsSyn }) => IsSyn === '0' || isOfOne(sessions)(CourseID));
     const rows = (await this.table.own(owner)).filter(
-      ({ courseID, IsSyn }) => IsSyn === '0' || isOfOne(statuses)(courseID),
+      (row) => isNumbered(row) && (row.IsSyn === '0' || isOfOne(statuses)(row.courseID)),
     );
     return { rows, statuses, sessions };
   }
@@ -321,21 +322,14 @@ export class PhoneUploads {
   }
 
   /**
-   * Sessions travel with their course's row in the table, which a clearing of the phone may have taken. Gives the number of
-   * those without one.
+   * Sessions travel with the server's row of their course. A clearing of the phone may have taken it, and a course that has
+   * just come has none yet. Gives the number of those without one: they wait, and no others for them.
    */
-  private async findRows(): Promise<number> {
-    const lost = async () => {
-      const rows = await this.table.own();
-      const isLost = ({ CourseID }: UserCourseStatusHistoryRow) =>
-        !rows.some(({ courseID }) => sameId(courseID, CourseID));
-      return (await this.unsentSessions()).filter(isLost).length;
-    };
-    // Rows that the phone has made itself lack the server's number.
-    const areNumbered = (await this.table.own()).every(({ scormItemID }) => scormItemID);
-    if (areNumbered && !(await lost())) return 0;
-    await this.courseList.getScormData();
-    return lost();
+  private async withoutRow(): Promise<number> {
+    const rows = (await this.table.own()).filter(isNumbered);
+    const isLost = ({ CourseID }: UserCourseStatusHistoryRow) =>
+      !rows.some(({ courseID }) => sameId(courseID, CourseID));
+    return (await this.unsentSessions()).filter(isLost).length;
   }
 
   private async unsentSessions(): Promise<readonly UserCourseStatusHistoryRow[]> {
@@ -385,6 +379,9 @@ export class PhoneUploads {
     return this.session.text(enAppSession.UserCode);
   }
 }
+
+/** Rows that the phone has made itself lack the number by which the server knows the course. */
+const isNumbered = ({ scormItemID }: ScormTableRow) => scormItemID !== undefined;
 
 function attemptRecord(
   attempt: ScormTableRow,
