@@ -183,6 +183,8 @@ export class OfflinvOrodeingPathService {
       getGameData: () => state,
       saveGameData: (result) => {
         const record = {
+          // Games keep more than these, as on the web.
+          ...result,
           GameStatus: result.GameStatus || '',
           GameScore: result.GameScore || '',
           QuizData: result.QuizData || '',

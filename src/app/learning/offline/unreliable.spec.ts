@@ -242,7 +242,8 @@ class UnreliableWorld {
     const { id } = this.oneOf(this.coursesOf('SCORM Course'));
     const GameScore = String(this.random());
     const saved: Promise<void>[] = [];
-    (await paths.gameOf({ id }, (kept) => saved.push(kept))).saveGameData({ GameScore });
+    const result = { GameScore, Lives: GameScore };
+    (await paths.gameOf({ id }, (kept) => saved.push(kept))).saveGameData(result);
     await Promise.all(saved);
     this.games.set(`game/${learner.id}/${id}`, GameScore);
 
@@ -454,7 +455,7 @@ it.each(seeds)(
     expect([...world.points].filter((key) => !earned.includes(key))).toEqual([]);
     await vi.waitFor(() => world.expectSoundDownloads());
     for (const [key, GameScore] of world.games)
-      expect(world.server.notes.get(key)).toMatchObject({ GameScore });
+      expect(world.server.notes.get(key)).toMatchObject({ GameScore, Lives: GameScore });
     expect(world.faults).toEqual([]);
     vi.useRealTimers();
   },
