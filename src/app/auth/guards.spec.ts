@@ -7,6 +7,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Platform, provideDevice } from '../../device';
 import { enAppSession } from '../appsessionobjects/enappsession';
 import { MultiTenancy } from '../appservices/multitenancy';
+import { CommonService } from '../common/common';
 import { EncryptedStorage } from '../encryptedstorage/encryptedstorage';
 import { AppGuard, AuthGuard } from './guards';
 
@@ -37,6 +38,7 @@ async function landing(asked: string, tenant: Partial<MultiTenancy>, session: Re
   store.set(enAppSession.DomainObject, '[]');
   for (const [key, value] of Object.entries(session))
     if (key in enAppSession) store.set(enAppSession[key as keyof typeof enAppSession], value);
+  if (session['offline']) vi.spyOn(TestBed.inject(CommonService), 'isOnLine').mockReturnValue(false);
   const tenancy = TestBed.inject(MultiTenancy);
   const router = TestBed.inject(Router);
   await router.navigateByUrl(asked);
@@ -55,6 +57,8 @@ it.each([
   ['/b2b/vorode', { currentDomainModel: 'coaching' }, {}, '/coaching/splash?returnUrl=/coaching/index'],
   ['/login', {}, signedIn, '/b2b/index'],
   ['/login', { currentDomainModel: 'b2c' }, signedIn, '/b2c/index'],
+  ['/login', {}, { ...signedIn, phone: true, offline: true }, '/b2b/vorode'],
+  ['/login', { isCompleteVersion: 'no' }, { ...signedIn, phone: true, offline: true }, '/b2b/index'],
 ])('leads from %s (%o) with %o to %s', async (asked, tenant, session, end) => {
   expect(await landing(asked, tenant, session)).toBe(end);
 });

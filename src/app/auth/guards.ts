@@ -26,6 +26,11 @@ class Doors {
     return this._multiTenancy.currentDomainModel;
   }
 
+  /** Organisations with a single module have none. */
+  get hasMenu(): boolean {
+    return this._multiTenancy.isCompleteVersion !== 'no';
+  }
+
   get hasTenant(): boolean {
     return this._multiTenancy.hasStoredTenant();
   }
@@ -134,10 +139,10 @@ export class AppGuard {
     }
   }
 
-  /** The area's own start page leads on to the first module, for which it may ask the server. */
+  /** The area's own start page leads on to the first module, for which it may ask the server unless there is only one. */
   private startPage(): string {
-    const { model } = this.doors;
-    if (this._commonService.isOnLine() || !this.platform.isPhone || model === 'coaching') return 'index';
+    const { hasMenu, model } = this.doors;
+    if (this._commonService.isOnLine() || !hasMenu || model === 'coaching') return 'index';
     return model === 'b2c' ? 'learningpath' : 'vorode';
   }
 }
