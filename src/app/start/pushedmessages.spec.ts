@@ -69,7 +69,7 @@ it('leads to the screen though the counting service is down, and hides identifie
   http.expectOne(() => true).error(new ProgressEvent('error'));
   expect(visited).toEqual([['b2b', 'clearhistory'], ['learningpath']]);
 
-  push({ messageType: 'notification', customPayload: payload('vorode/4711'), ...background });
+  push({ messageType: 'notification', customPayload: payload('/vorode/4711'), ...background });
   await Promise.resolve();
   const [module, token] = visited[2];
   expect([module, TestBed.inject(EncryptedStorage).decrypt(token)]).toEqual(['vorode', '4711']);

@@ -73,6 +73,7 @@ export class PushedMessages {
   private async follow(screen: string): Promise<void> {
     const segments = screen
       .split('/')
+      .filter(Boolean)
       .map((segment) => (Number.isNaN(Number(segment)) ? segment : this._encryptedStorage.encrypt(segment)));
     kept.set('notificationURL', segments.join(','));
     this.clearnotification();
