@@ -53,10 +53,15 @@ test('a path that holds other paths leads step by step to its certificate, and r
     ['SURVEY', '32', '32'],
   ]);
 
-  await page.getByRole('main').getByRole('button', { name: 'Certificate', exact: true }).click();
-  await expect
-    .poll(async () => (await server.log()).map(({ path }) => path).join())
-    .toContain('/certificates/');
+  // Of the step that is a path itself, and of the whole.
+  for (const path of [33, 32]) {
+    const certificates = page.getByRole('main').getByRole('button', { name: 'Certificate', exact: true });
+    const shown = page.waitForEvent('popup');
+    await (path === 33 ? certificates.first() : certificates.last()).click();
+    await (await shown).waitForURL(/\/certificates\//);
+    const made = (await server.log()).findLast((call) => call.path.endsWith('/CertificateFile/View'));
+    expect(made?.body).toMatchObject({ ModuleType: 'LearningPath', ModuleID: path });
+  }
 });
 
 test('a step that plays inside the page has all that its launch page offers, and ends by itself', async ({

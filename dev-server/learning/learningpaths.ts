@@ -303,6 +303,7 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
   if (!('course' in step)) {
     const path = 'path' in step ? pathOf(call, step.path) : undefined;
     const test = step.step === 'ASSESSMENT' ? resultOf(call, step.id) : undefined;
+    const completed = path && percentageOf(call, path) === 100 ? new Date() : test?.date;
     return {
       ModuleID: moduleOfStep(call, step).id,
       ModuleName: moduleOfStep(call, step).name,
@@ -319,8 +320,8 @@ function moduleOf(call: LearnerCall, step: StepSeed, isOpen: boolean) {
       ModuleStartFile: '',
       ModuleDownloadUrl: '-',
       ThumbnailUrl: '-',
-      CompletionDate: test?.date ? momentText(test.date) : 'NA',
-      IsCertificate: !!test,
+      CompletionDate: completed ? momentText(completed) : 'NA',
+      IsCertificate: !!test || !!path?.certificate,
       Availability,
     };
   }

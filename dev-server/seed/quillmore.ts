@@ -174,7 +174,7 @@ export const quillmore: Catalogue = {
       text: 'What happens to a manuscript before anybody sets it.',
       due: 60,
       expires: 300,
-      certificate: false,
+      certificate: true,
       inner: true,
       steps: [
         { step: 'VORODEING', course: 1102, condition: 'COMPLETED' },

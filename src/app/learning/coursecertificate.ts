@@ -9,8 +9,8 @@ import type { Id } from './courses/course';
 import { VorodeSharedDataService } from './courses/vorodeshareddata';
 
 export interface CertificateFields {
-  /** "LMS" for a course, which it is without one, "AMS" for an assessment. */
-  readonly ModuleType?: 'LMS' | 'AMS' | 'LearningPath';
+  /** "LMS" for a course, which it is without one, "AMS" for an assessment, "LearningPath", or the type of a path's step. */
+  readonly ModuleType?: string;
   /** Only paths are found by it. */
   readonly ModuleID?: number;
   readonly ModuleName: string;

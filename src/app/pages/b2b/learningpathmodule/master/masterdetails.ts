@@ -348,10 +348,12 @@ export class MasterDetailsComponent extends AppBaseComponent implements LaunchHo
 
   protected async showCourseCertificate({ step }: PathNode): Promise<void> {
     this.activity.record('Show cerificate');
+    const { CompletionDate, ModuleID, ModuleName } = step;
+    if (isNested(step)) return this.pathCertificate.downloadCertificate(ModuleID, ModuleName, CompletionDate);
     const address = await this.certificate.showCertificate({
-      ModuleType: step.Step === 'ASSESSMENT' ? 'AMS' : 'LMS',
-      ModuleName: step.ModuleName.replace('&', '_?_'),
-      ModuleDate: step.CompletionDate,
+      ModuleType: { ASSESSMENT: 'AMS', VORODEING: 'LMS' }[step.Step] ?? step.Step,
+      ModuleName: ModuleName.replace('&', '_?_'),
+      ModuleDate: CompletionDate,
       ModuleScore: String(step.ModuleScore),
     });
     if (address) this.trigger(EventCodes.EVT_USER_VORODE_CERTIFICATE_VIEW, address);
