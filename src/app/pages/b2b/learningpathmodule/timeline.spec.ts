@@ -53,10 +53,10 @@ it('asks next for a step that was added or set back behind the learner', () => {
   expect(bubblePosition).toBe(2);
 });
 
-it('leaves a training open until its last session was attended, whatever was done behind it', () => {
+it('leaves a training open until its last session was attended, and bars no way behind it', () => {
   const details = [
     [{ Attended: 1 }, { Attended: 0 }],
-    ...['Completed', 'Completed', 'In Progress'].map((Course_Status) => [{ Course_Status }]),
+    ...['Completed', 'Completed', 'Not Started'].map((Course_Status) => [{ Course_Status }]),
   ];
   const rows = details.map((detail, at) =>
     step(at + 1, at ? 'VORODEING' : 'TMS', {
@@ -65,8 +65,9 @@ it('leaves a training open until its last session was attended, whatever was don
       StepDetails: JSON.stringify(detail),
     }),
   );
-  const stages = timelineOf(rows, false, now).steps.map(({ stage }) => stage);
-  expect(stages).toEqual(['in-progress', 'completed', 'completed', 'not-started']);
+  const { steps } = timelineOf(rows, false, now);
+  expect(steps.map(({ stage }) => stage)).toEqual(['in-progress', 'completed', 'completed', 'not-started']);
+  expect(steps.at(-1)?.canOpen).toBe(true);
 });
 
 it.each([

@@ -64,9 +64,10 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const first = step.number === 1 ? ' m-timeline-1__item--first' : '';
     const stepCSS = `m-timeline-1__item m-timeline-1__item--${side} ${COLOURS[step.stage]}${first}`;
     const reason = expiryFlag ? '' : reasonOf(step.detail);
-    // What was begun elsewhere can be gone on with here, too.
-    const isBegun = step.stage === 'completed' || picturedAs(statusOf(step.detail)) === 'in-progress';
-    const isReached = !bubblePosition || step.number <= bubblePosition || isBegun;
+    // The learner may be beyond a training that she has missed, or have begun a course elsewhere.
+    const isBehindDone = [step, walked[at - 1]].some((one) => one?.stage === 'completed');
+    const isBegun = picturedAs(statusOf(step.detail)) === 'in-progress';
+    const isReached = !bubblePosition || step.number <= bubblePosition || isBehindDone || isBegun;
     return { ...step, stepCSS, reason, canOpen: isReached && !expiryFlag && !reason };
   });
   const hasCertificate = rows.some(({ ISCERTIFICATE }) => !!Number(ISCERTIFICATE));
