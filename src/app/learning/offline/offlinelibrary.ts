@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { concatMap, firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { Files, Platform } from '../../../device';
 import { utcMoment } from '../../../wire/times';
 import { ApiService } from '../../api/apiservice';
@@ -111,22 +111,16 @@ export class OfflineLibrarySharedDataService {
       const reply = await firstValueFrom(this.library.getLibrary(owner.domain));
       if (!reply || !('documentList' in reply)) throw new Error('The reply holds no documents');
       await this.take(reply, owner);
-      return this.documents.own(owner);
+      return this.list(owner);
     };
-    const stored = async () => {
-      const documents = await this.documents.own(owner);
-      if (!documents.length) throw new Error('The phone has no documents');
-      return documents;
-    };
-    const list = async (documents: readonly PhoneDocument[]) => ({
-      topicList: await this.topics.own(owner),
-      // What the organisation has withdrawn stays readable off line, where the phone has a copy.
-      documentList: documents.filter(
-        ({ Active, IsDownloadedOffline }) =>
-          Active === '1' || (IsDownloadedOffline === '1' && !this.common.isOnLine()),
-      ),
-    });
-    return newest(update(), stored).pipe(concatMap(list));
+    return newest(update(), () => this.kept(owner));
+  }
+
+  /** As the phone has it. Rejects when it has none. */
+  async kept(owner = this.documents.owner()): Promise<LibraryListFile> {
+    const list = await this.list(owner);
+    if (!list.documentList.length) throw new Error('The phone has no documents');
+    return list;
   }
 
   /** Brings the document to the phone, which earns points. Its row tells how it went, also when the screen has gone. */
@@ -149,6 +143,18 @@ export class OfflineLibrarySharedDataService {
     await this.views.save({ documentId: id });
     await this.documents.change((document) => sameId(document.id, id), { IsDownloaded: 1 });
     await this.uploads.syncVorodeLocalData();
+  }
+
+  private async list(owner: Owner): Promise<LibraryListFile> {
+    const documents = await this.documents.own(owner);
+    return {
+      topicList: await this.topics.own(owner),
+      // What the organisation has withdrawn stays readable off line, where the phone has a copy.
+      documentList: documents.filter(
+        ({ Active, IsDownloadedOffline }) =>
+          Active === '1' || (IsDownloadedOffline === '1' && !this.common.isOnLine()),
+      ),
+    };
   }
 
   private async take({ documentList, topicList }: LibraryListFile, owner: Owner): Promise<void> {

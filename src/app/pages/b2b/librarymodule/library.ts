@@ -1,7 +1,7 @@
 import { afterNextRender, Component, ElementRef, inject, Injector, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, from, type Observable } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../appservices/multilingual';
@@ -12,6 +12,7 @@ import { Icon } from '../../../icon';
 import { rowsOf, sameId, type VorodeTopic } from '../../../learning/courses/course';
 import { DownloadQueue } from '../../../learning/offline/downloadqueue';
 import {
+  type LibraryListFile,
   LibraryTopicService,
   OfflineLibrarySharedDataService,
 } from '../../../learning/offline/offlinelibrary';
@@ -101,10 +102,13 @@ export class LibraryTopicComponent extends AppBaseComponent {
 
   protected async getLibraryData(): Promise<void> {
     await this._base._commonService.isAppInitialized();
+    await this.show(
+      this.isMobile ? this.offline.setOfflineLibraryData() : this.library.getLibrary(this._base.domainId),
+    );
+  }
+
+  private async show(found: Observable<LibraryListFile>): Promise<void> {
     try {
-      const found = this.isMobile
-        ? this.offline.setOfflineLibraryData()
-        : this.library.getLibrary(this._base.domainId);
       await this.showLatest(found, ({ topicList, documentList }) => {
         const documents = rowsOf<PhoneDocument>(documentList);
         this.data.set(documentGroups(rowsOf<VorodeTopic>(topicList), documents, !this.isMobile));
@@ -195,7 +199,8 @@ export class LibraryTopicComponent extends AppBaseComponent {
       document.name,
     );
     if ((await this.offline.downloadFileQueue(document)) === 'failed') this.say('DOWNLOADFAILED');
-    await this.getLibraryData();
+    // Nothing changed on the server, and the learner may be off line in a moment.
+    await this.show(from(this.offline.kept()));
   }
 
   /** Opens a file that the phone keeps: here where the page can show it, else in the phone's own app. */
