@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import type { clAPIAdapter } from '../src/launchpages/adapter.ts';
 import { expectAsInNewTab, signIn, test } from './journey.ts';
 
 /** From the topics to the page of the course. */
@@ -104,14 +105,19 @@ test('a path counts off line what was done on the phone, and its list once the p
   const download = page.getByRole('button', { name: 'Download for offline use' });
   await expect(download).toBeVisible();
   // She is off line before the server says anything more of the course.
-  await server.rules({ path: 'v1/courses/Details', delay: 2500 });
+  const game = { QuizData: 'level 3' };
+  const late = { path: 'v1/courses/Details', delay: 2500 };
+  await server.rules(late, { path: 'v2/Game/Status', body: [game] });
   await download.click();
   await expect(page.getByText('This course is on your phone')).toBeVisible();
   await page.getByRole('button', { name: 'Close' }).click();
+  await expect.poll(async () => (await server.log()).map(({ path }) => path).join()).toContain('Game/Status');
   await context.setOffline(true);
   await page.getByRole('button', { name: 'OK' }).click();
   await page.getByRole('button', { name: 'Start course' }).click();
   const course = page.frameLocator('#webURLHolder iframe');
+  const resumed = () => (parent as unknown as { API: clAPIAdapter }).API.getGameData();
+  expect(await course.locator('body').evaluate(resumed)).toMatchObject(game);
   for (const button of ['Next', 'Next', 'Next', 'Outside the marked zone', 'Finish'])
     await course.getByRole('button', { name: button }).click();
   await page.getByRole('button', { name: 'Back to learning path' }).click();

@@ -73,7 +73,7 @@ export class PhoneCopies {
     if (this.common.isOnLine()) {
       Helpers.setLoading(true);
       const enough = new Promise((goOn) => setTimeout(goOn, PATIENCE_MS));
-      await Promise.race([this.catchUp(), enough]);
+      await Promise.race([this.catchUp(item), enough]);
       Helpers.setLoading(false);
     }
     if (!host()) return;
@@ -106,9 +106,9 @@ export class PhoneCopies {
     await Promise.all(results);
   }
 
-  private async catchUp(): Promise<void> {
+  private async catchUp({ id }: LaunchItem): Promise<void> {
     await this.uploads.syncVorodeLocalData();
-    await this.courses.getScormData().catch(() => undefined);
+    await Promise.allSettled([this.courses.getScormData(), this.paths.initGameData(id)]);
   }
 
   /** A course links to documents beside its start page, and to the web. */

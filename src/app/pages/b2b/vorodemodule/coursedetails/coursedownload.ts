@@ -15,7 +15,9 @@ import { AppBaseComponent } from '../../../../appbase';
 import { MultilingualModule } from '../../../../appservices/multilingual';
 import { Icon } from '../../../../icon';
 import { sameId, type VorodeCourse } from '../../../../learning/courses/course';
+import { isPackage } from '../../../../learning/launch/courseaddress';
 import { DownloadQueue } from '../../../../learning/offline/downloadqueue';
+import { OfflinvOrodeingPathService } from '../../../../learning/offline/offlinelearningpath';
 import { OfflineVorodeSharedDataService } from '../../../../learning/offline/offlinevorodeshareddata';
 
 /** Keeps the course on the phone, and says how far that is. */
@@ -35,6 +37,7 @@ export class CourseDownloadControl extends AppBaseComponent {
 
   private readonly downloads = inject(DownloadQueue);
   private readonly offline = inject(OfflineVorodeSharedDataService);
+  private readonly paths = inject(OfflinvOrodeingPathService);
   private readonly translate = inject(TranslateService);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
   /** The download of this course, whichever screen began it. */
@@ -87,6 +90,9 @@ export class CourseDownloadControl extends AppBaseComponent {
       course.name,
     );
     const outcome = await this.offline.downloadFileQueue(course);
-    if (outcome === 'done' && sameId(course.id, this.course().id)) this.fetched.set(this.course());
+    if (outcome !== 'done') return;
+    if (sameId(course.id, this.course().id)) this.fetched.set(this.course());
+    // A game goes on where she stopped, also off line.
+    if (isPackage(course)) await this.paths.initGameData(course.id).catch(() => undefined);
   }
 }
