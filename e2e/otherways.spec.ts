@@ -56,9 +56,17 @@ test('a link to a course ends at that course, also when the sign-in comes betwee
   await expect(course).toBeVisible();
 });
 
-test('a portal’s link ends at the page that it names', async ({ page, port }) => {
-  await page.goto(`http://harbour.localhost:${port}/__dev/arrive/sso-page`);
-  await expect(page).toHaveURL(/\/b2b\/library$/);
+test('a portal’s link ends at the page that it names, and tells the server of the device each time', async ({
+  page,
+  port,
+}) => {
+  // The learner may have been on another one in between.
+  for (let visit = 1; visit <= 2; visit++) {
+    const isTold = page.waitForResponse(/ActivateCommunicationDeviceInfo/);
+    await page.goto(`http://harbour.localhost:${port}/__dev/arrive/sso-page`);
+    await expect(page).toHaveURL(/\/b2b\/library$/);
+    await isTold;
+  }
 });
 
 test('a link signs somebody in where the organisation wants https', async ({ page, port, server }) => {

@@ -46,6 +46,8 @@ export class SessionStart {
     // A link may bring somebody else than the learner who is signed in here.
     const before = this._base.session(enAppSession.UserCode);
     if (before && before !== reply.UserCode) this._base._encryptedStorage.clear('other learner');
+    // Whoever comes back by a link may have been on another device meanwhile: the server has to hear of this one anew.
+    this._base._encryptedStorage.remove(enAppSession.isDeviceInfoSet);
     if (coupon) this._authService.setCoupanSession([coupon]);
     const onward = by.onward ?? (() => this.firstPage.open(reply));
     // The module list follows: nobody waits for it here.
