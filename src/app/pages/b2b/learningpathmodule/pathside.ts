@@ -38,7 +38,7 @@ export interface WholePath {
       </div>
     </section>
     @let expires = path().ExpiryDate | shownDay;
-    @let form = isLpFeedack && path().Ref_FF_ID;
+    @let form = isLpFeedack && +(path().Ref_FF_ID ?? 0);
     @let hasStars = percent() === 100 && options().length;
     @if (expires || form || hasStars) {
       <section class="sheet stack">

@@ -184,6 +184,15 @@ it.each([
     false,
   ],
   ['a course that lacks feedback', feedback, 'Completed', 'in-progress', 'COMPLETED', 'OPENAGAIN', true],
+  [
+    'a course that nobody asks about',
+    { ...feedback, FeedBackID: '0' as never },
+    'Completed',
+    'in-progress',
+    'COMPLETED',
+    '',
+    false,
+  ],
   ['a course that will need feedback', feedback, now, 'in-progress', undefined, '', false],
   [
     'a test that is being marked',

@@ -55,6 +55,8 @@ export const readablePath = (path: MasterLearningPath, dateFormatId: string, now
     ModuleStatus: comparable(step.ModuleStatus),
     Condition: comparable(step.Condition),
     FeedBack: comparable(step.FeedBack),
+    FeedBackID: Number(step.FeedBackID) || 0,
+    ModuleDuration: Number(step.ModuleDuration) || 0,
     Availability: isExpired(dayFirst(step.ModuleExpiry, dateFormatId), now)
       ? 'EXPIRED'
       : comparable(step.Availability) || 'LAUNCH',

@@ -100,8 +100,7 @@ export function viewOfStep(node: PathNode, isPathOver: boolean, isEnrolled = 'YE
     needsFeedback,
     hasCertificate:
       !!step.IsCertificate && isDone && !['', '-', 'NA'].includes(String(step.CompletionDate ?? '').trim()),
-    duration:
-      step.ModuleTimeBase === 'fixed' && step.ModuleDuration ? secondsToHms(Number(step.ModuleDuration)) : '',
+    duration: step.ModuleTimeBase === 'fixed' && step.ModuleDuration ? secondsToHms(step.ModuleDuration) : '',
     stages: /^\d+\/\d+$/.test(step.StageCompleted ?? '') ? step.StageCompleted.split('/') : undefined,
   };
 }
