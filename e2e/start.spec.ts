@@ -61,7 +61,11 @@ test('whoever is quicker than the application goes on in its sign-in form', asyn
   expect(await name.boundingBox()).toEqual(place);
 
   const second = await open();
-  await send(second.page, 'nadia.ferreira', 'quay-side-26');
+  await second.page.getByLabel('User name').fill('nadia.ferreira');
+  await second.page.getByLabel('Password', { exact: true }).fill('quay-side-26');
+  // The keyboard's focus stays there.
+  await second.page.getByLabel('Remember me').check();
+  await second.page.keyboard.press('Enter');
   second.start();
   await expect(second.page).toHaveURL(/\/b2b\//);
 });

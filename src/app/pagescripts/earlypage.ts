@@ -17,7 +17,7 @@ export function handOver(form: HTMLFormElement): void {
     if (before instanceof HTMLInputElement && now instanceof HTMLInputElement) take(before, now);
     if (before !== active) return;
     now?.focus();
-    if (before instanceof HTMLInputElement && now instanceof HTMLInputElement && before.value)
+    if (before instanceof HTMLInputElement && now instanceof HTMLInputElement && before.selectionEnd)
       now.setSelectionRange(before.selectionStart, before.selectionEnd);
   });
   const pressed = early.findIndex((one) => one.hasAttribute('data-pressed'));
