@@ -87,13 +87,15 @@ it.each([
 
 it('stops at what can be taken here, and counts nothing that nobody has recorded', () => {
   const types = ['VORODEING', 'SURVEY', 'LIBRARY', 'LEARNINGPATH'];
-  const stages = (Percentage: number, StepDetails = '[{}]') =>
+  const steps = (Percentage: number, StepDetails = '[{}]') =>
     timelineOf(
       types.map((type, at) => step(at + 1, type, { Percentage, StepDetails })),
       false,
       now,
-    ).steps.map(({ stage }) => stage);
+    ).steps;
+  const stages = (...of: Parameters<typeof steps>) => steps(...of).map(({ stage }) => stage);
   expect(stages(50)).toEqual(['completed', 'in-progress', 'in-progress', 'not-started']);
+  expect(steps(50).every(({ canOpen }) => canOpen)).toBe(true);
   expect(stages(75, '[{"Attended":null}]')).toEqual(stages(75));
   // Also where the whole path was recognised, and nobody has opened its documents.
   for (const told of ['[{}]', '[{"Attended":""}]'])

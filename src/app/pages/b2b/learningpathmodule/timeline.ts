@@ -59,16 +59,18 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     if (stage === 'in-progress' && !isElsewhere) bubblePosition = number;
     return [{ row, type, number, detail, stage } as const];
   });
+  let isReached = true;
   const steps = walked.map((step, at): TimelineStep => {
     const side = at % 2 ? 'left' : 'right';
     const first = step.number === 1 ? ' m-timeline-1__item--first' : '';
     const stepCSS = `m-timeline-1__item m-timeline-1__item--${side} ${COLOURS[step.stage]}${first}`;
     const reason = expiryFlag ? '' : reasonOf(step.detail);
-    // The learner may be beyond a training that she has missed, or have begun a course elsewhere.
-    const isBehindDone = [step, walked[at - 1]].some((one) => one?.stage === 'completed');
-    const isBegun = picturedAs(statusOf(step.detail)) === 'in-progress';
-    const isReached = !bubblePosition || step.number <= bubblePosition || isBehindDone || isBegun;
-    return { ...step, stepCSS, reason, canOpen: isReached && !expiryFlag && !reason };
+    const isDone = step.stage === 'completed';
+    // What was begun elsewhere can be gone on with here, too.
+    const isOpen = isReached || isDone || picturedAs(statusOf(step.detail)) === 'in-progress';
+    // Whether somebody has read a document, not every server counts.
+    isReached = isDone || (isReached && !followsPath(step.type));
+    return { ...step, stepCSS, reason, canOpen: isOpen && !expiryFlag && !reason };
   });
   const hasCertificate = rows.some(({ ISCERTIFICATE }) => !!Number(ISCERTIFICATE));
   const completed = String(rows.at(-1)?.CompletionDate ?? '').trim();
