@@ -204,6 +204,12 @@ it('joins the learning path from which a course was opened before it launches th
     Module_ID: '33',
     ModuleType: 'LearningPath',
   });
+
+  // A phone's list of paths may be older, and the server lets nobody in twice.
+  server.answers.set('POST v1/Catalogue/Enroll', 'ENROLLATTEMPTSEXCEEDED');
+  await vi.waitFor(() => expect(screen['path'].enrollForLearningPath()).toBe(true));
+  button(page, 'CONTINUECOURSE').click();
+  await vi.waitFor(() => expect(launched).toHaveLength(3));
 });
 
 it.each([

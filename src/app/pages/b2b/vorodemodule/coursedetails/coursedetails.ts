@@ -108,6 +108,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
     initialValue: this.translate.getCurrentLang() ?? 'en',
   });
   private isJoining = false;
+  private hasJoinedPath = false;
   private readonly isStillShown = stillShown();
   private readonly showLatest = latestAnswers();
 
@@ -236,13 +237,15 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** Joins the learning path from which the course was opened. Only then may the learner go on. */
   protected readonly enrollLearningPath = async (): Promise<boolean> => {
-    const isIn = await this.path.enroll(this.launchedFromLP ?? '');
-    if (isIn) {
+    // A phone's copy of the path may not know it yet, and some servers let nobody in twice.
+    if (this.hasJoinedPath) return true;
+    this.hasJoinedPath = await this.path.enroll(this.launchedFromLP ?? '');
+    if (this.hasJoinedPath) {
       // The course may be hers only now.
       void this.getCourseDetails();
       this.lists.renew();
     }
-    return isIn;
+    return this.hasJoinedPath;
   };
 
   protected showCertificate(course: VorodeCourse): void {
