@@ -17,6 +17,8 @@ it("merges the server's changes into the learner's own list, and frees packages 
     courses: [
       course(1, { name: 'New', courseStatus: 'NOTSTARTED', courseUpdatedDate: '01/05/2027' }),
       course(4),
+      // Changed, and hers no more.
+      course(3),
       // Now in two topics. What only the phone knows comes with nothing in it.
       course(5, { IsDownloaded: null, newUpdatedPath: null } as unknown as VorodeCourse),
       course(5, { topicId: 2 }),

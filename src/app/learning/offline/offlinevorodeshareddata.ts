@@ -213,11 +213,14 @@ export class OfflineVorodeSharedDataService {
     owner: Owner,
     areAllPlaces = !!activeIds,
   ): Promise<void> {
-    // Servers need not say it of a course that the learner has: what the phone knew before would stay.
-    const rows = rowsOf<VorodeCourse>(courses).map((course) => ({ IsEnrolled: 'YES', ...course }));
-    if (!rows.length) return;
+    const changed = rowsOf<VorodeCourse>(courses);
+    if (!changed.length) return;
     const active =
       activeIds && new Set(rowsOf<{ courseID: Id }>(activeIds).map(({ courseID }) => String(courseID)));
+    const rows = changed
+      .filter(({ id }) => !active || active.has(String(id)))
+      // Servers need not say it of a course that the learner has: what the phone knew before would stay.
+      .map((course) => ({ IsEnrolled: 'YES', ...course }));
     const unsent = await this.attempts.waiting(owner);
     const { join, outdated } = newerRows<VorodeCourse>({
       idOf: ({ id }) => id,
