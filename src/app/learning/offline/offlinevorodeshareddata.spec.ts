@@ -69,11 +69,13 @@ it("merges the server's changes into the learner's own list, and frees packages 
   expect(kept.courses[3]).toEqual({ ...others, IsDownloaded: '0', newUpdatedPath: '' });
   expect(kept.topics).toHaveLength(2);
 
-  // The clock was ahead when the list was last updated: nobody knows what has changed since.
-  phone.keep('courseList.json', { ...kept, merges: [{ LastSyncData: '01/03/2999 09:05', ...nadia }] });
-  asked.length = 0;
-  await offline.getfirttimeVorodeData();
-  expect(asked[0]).toContain('LastSyncDate=01-01-2019');
+  // Nobody knows what has changed since: the phone's clock was ahead, or the account was locked meanwhile.
+  for (const LastSyncData of ['01/03/2999 09:05', '']) {
+    phone.keep('courseList.json', { ...kept, merges: [{ LastSyncData, ...nadia }] });
+    asked.length = 0;
+    await offline.getfirttimeVorodeData();
+    expect(asked[0]).toContain('v1/courses/Assigned');
+  }
 });
 
 it('notes the result of a test in the courses that it belongs to, wherever it was taken', async () => {

@@ -33,7 +33,6 @@ interface CourseChanges extends Partial<CoursePayload> {
 
 const MINUTE = 60_000;
 const DAY = 86_400_000;
-const EVER = '01-01-2019';
 
 /** The phone's own copy of the learners' courses: the list, and the packages. */
 @Service()
@@ -173,8 +172,8 @@ export class OfflineVorodeSharedDataService {
     const now = Date.now();
     const content = await this.content().catch(() => null);
     const [last] = this.mergeTimes.ownIn(content, owner);
-    const isFilled = this.isFilled(content, owner);
-    const reply = isFilled ? await this.changes(owner, last) : await this.everything(owner);
+    const day = this.isFilled(content, owner) && dayBefore(last);
+    const reply = day ? await this.changes(owner, day) : await this.everything(owner);
     await this.takeTopics(reply, owner);
     await this.takeCourses(reply, owner);
     // The phone's clock may be wrong, and changes are told by the day: better ask twice than miss one. The package that is
@@ -185,12 +184,7 @@ export class OfflineVorodeSharedDataService {
       this.files.postSyncedcall(owner.domain, 0).subscribe({ error: () => undefined });
   }
 
-  private async changes(owner: Owner, last?: MergeTime): Promise<CourseChanges> {
-    const time = Date.parse(`${last?.LastSyncData} UTC`);
-    const since = time - 2 * DAY;
-    // The phone's clock may have been ahead: what changed since then is not known.
-    const day =
-      since && time <= Date.now() ? utcMoment(new Date(since)).split(' ')[0].replaceAll('/', '-') : EVER;
+  private async changes(owner: Owner, day: string): Promise<CourseChanges> {
     const reply = this.files.getLatestVorodeData(owner.domain, 0, day);
     return checked((await this.courses.ask(reply, owner)) as CourseChanges | null);
   }
@@ -236,6 +230,18 @@ export class OfflineVorodeSharedDataService {
     await this.courses.merge(rows, { join, gone }, owner);
     for (const place of outdated) await this.downloads.discard(place);
   }
+}
+
+/**
+ * MM-DD-YYYY, early enough for phones whose clock is wrong by hours. Undefined when nobody knows what has changed since: the
+ * list was hidden, or the clock was ahead.
+ */
+function dayBefore(last?: MergeTime): string | undefined {
+  const time = Date.parse(`${last?.LastSyncData} UTC`);
+  if (!(time <= Date.now())) return undefined;
+  return utcMoment(new Date(time - 2 * DAY))
+    .split(' ')[0]
+    .replaceAll('/', '-');
 }
 
 /** Some servers report their own failure like a success: the phone would believe that it is up to date. */
