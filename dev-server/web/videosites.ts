@@ -1,6 +1,7 @@
 /**
  * Stands in for the player of an outside film host. It understands and sends the messages that such a frame
- * exchanges with the page around it: {method, value} in and out, {event, data} out.
+ * exchanges with the page around it: {method, value} in and out, {event, data} out. It tells only the events that it was
+ * asked for, and when it is ready.
  */
 export const videoPlayerPage = (name: string) => `<!doctype html>
 <html lang="en">
@@ -16,7 +17,9 @@ const film = document.querySelector('video');
 film.controls = new URLSearchParams(location.search).get('controls') !== '0';
 const tell = (message) => parent.postMessage(JSON.stringify(message), '*');
 const place = () => ({ seconds: film.currentTime, duration: film.duration || 0, percent: film.currentTime / (film.duration || 1) });
+const wanted = new Set();
 const methods = {
+  addEventListener: (name) => void wanted.add(name),
   play: () => film.play(),
   pause: () => film.pause(),
   setCurrentTime: (seconds) => { film.currentTime = seconds; return seconds; },
@@ -26,7 +29,7 @@ const methods = {
   ping: () => undefined,
 };
 for (const name of ['play', 'pause', 'ended', 'timeupdate', 'seeked'])
-  film.addEventListener(name, () => tell({ event: name, data: place() }));
+  film.addEventListener(name, () => wanted.has(name) && tell({ event: name, data: place() }));
 addEventListener('message', async ({ data }) => {
   const { method, value } = typeof data === 'string' && data.startsWith('{') ? JSON.parse(data) : data ?? {};
   if (!methods[method]) return;
