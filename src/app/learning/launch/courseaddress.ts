@@ -18,11 +18,8 @@ export const isFilmOrSound = ({ type }: Pick<LaunchItem, 'type'>): boolean =>
   type === 'Audio Course' || type === 'Video Course';
 
 /** The full address of what the learner wants to see. */
-export function contentAddress(course: LaunchItem, organisation: Organisation): string {
-  const address = storedAddress(course, organisation);
-  // A link opens beside the page, just as somebody has typed it.
-  return course.type === 'Direct Linked Course' ? address : fromOwnHost(address, location);
-}
+export const contentAddress = (course: LaunchItem, organisation: Organisation): string =>
+  fromOwnHost(storedAddress(course, organisation), location);
 
 function storedAddress(course: LaunchItem, { domainProtoCol, domainUrl }: Organisation): string {
   const { type, launchURL = '', courseStartFile = '' } = course;
