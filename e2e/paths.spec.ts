@@ -87,3 +87,15 @@ test('a step that plays inside the page has all that its launch page offers, and
   );
   await expectAsInNewTab(page);
 });
+
+test('a path that is a journey begins at the stage of the learner, also on narrow screens', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 390, height: 780 });
+  await signIn(page, 'tess.holloway', 'fresh-catch-19', 'http://saltmarket.example/');
+  await page.getByRole('link', { name: 'Learning paths' }).click();
+  await page.getByRole('link', { name: 'Safe on the quay' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText('You are here')).toBeInViewport();
+});

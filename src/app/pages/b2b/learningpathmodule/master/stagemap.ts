@@ -121,7 +121,8 @@ export class StageMap {
       if (!strip || !stage) return;
       const side = getComputedStyle(strip).direction === 'rtl' ? 'right' : 'left';
       const left = stage.getBoundingClientRect()[side] - strip.getBoundingClientRect()[side];
-      strip.scrollBy({ left, behavior: 'instant' });
+      // A relative step would snap to the stage behind this one.
+      strip.scrollTo({ left: strip.scrollLeft + left, behavior: 'instant' });
     });
   }
 
