@@ -124,9 +124,10 @@ export class LibraryTopicComponent extends AppBaseComponent {
   private launchDocOnLoad(documents: readonly PhoneDocument[]): void {
     const wanted = documents.find(({ id }) => sameId(id, this.docid));
     this.docid = '';
-    if (!wanted || this.isMobile) return;
+    if (!wanted) return;
     this.opened.set(wanted.Topic_ID);
-    void this.downloadDocument(wanted);
+    // On a phone the learner decides whether to keep it first.
+    if (!this.isMobile) void this.downloadDocument(wanted);
   }
 
   protected toggle({ id }: DocumentGroup, isOpen: boolean): void {
