@@ -52,6 +52,8 @@ test('a link to a course ends at that course, also when the sign-in comes betwee
   await page.goto(`http://northlight.localhost:${port}/__dev/arrive/sso-used`);
   await page.getByRole('link', { name: 'Continue' }).click();
   await expect(page).toHaveURL(/\/b2b\//);
+  // The link is Nadia's, whoever sits there.
+  await signIn(page, 'amara.osei', 'north-pier-08');
   await signIn(page, 'nadia.ferreira', 'quay-side-26', '/__dev/arrive/deeplink-signin');
   await expect(course).toBeVisible();
 });

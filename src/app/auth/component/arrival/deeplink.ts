@@ -2,6 +2,7 @@ import { Component, DestroyRef, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map, of, switchMap } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
+import { enAppSession } from '../../../appsessionobjects/enappsession';
 import { MultiTenancy } from '../../../appservices/multitenancy';
 import type { LoginResponse } from '../../../model/loginresponse';
 import { arrivalAddress, identifierIn } from '../../../pagescripts/arrival';
@@ -47,7 +48,7 @@ export class DeepLink extends AppBaseComponent {
     const route = routeOf(link, (id) => _encryptedStorage.encrypt(id));
     const signsIn = await _appSessionObject.settingValue('rbtDeepLinkwithautologin');
     if (signsIn.trim().toLowerCase() === 'yes') return this.signIn(link['UserCode'], uniqueID, route);
-    await this.authorizeWithLogin(route);
+    await this.authorizeWithLogin(link['UserCode'], route);
     return undefined;
   };
 
@@ -78,8 +79,17 @@ export class DeepLink extends AppBaseComponent {
     return this._base._navigation.navigate(owes ? ['/masterdata'] : route);
   }
 
-  private async authorizeWithLogin(route: string[]): Promise<void> {
-    const { _appSessionObject, _navigation } = this._base;
+  private async authorizeWithLogin(person: string, route: string[]): Promise<void> {
+    const { _appSessionObject, _commonService, _encryptedStorage, _navigation } = this._base;
+    const [learner, email] = [enAppSession.UserCode, enAppSession.Email].map((key) =>
+      this._base.session(key),
+    );
+    const isHers = [learner, email].some((name) => name.toLowerCase() === person.toLowerCase());
+    // Somebody else was here last, or still is, and would learn in her place.
+    if (learner && !isHers) {
+      _encryptedStorage.clear('other learner');
+      await _commonService.switchEnvoirement();
+    }
     if (_appSessionObject.isSignedIn()) return void (await _navigation.navigate(route));
     this.keep(route);
     const doors: Readonly<Record<string, string[]>> = { coaching: ['coaching', 'login'], b2c: ['b2chome'] };
