@@ -209,9 +209,7 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
   }
 
   protected async launchCourse(): Promise<void> {
-    // Off line nobody can join, and the phone's copy may not know yet that she has.
-    const mustJoin = this.path.enrollForLearningPath() && this._base._commonService.isOnLine();
-    if (mustJoin && !(await this.enrollLearningPath())) return;
+    if (this.path.enrollForLearningPath() && !(await this.enrollLearningPath())) return;
     const [course] = this.data();
     this.certificate.waitFrom(course.courseStatus);
     this.launch.launchCourse(course, this);
@@ -237,8 +235,8 @@ export class CourseDetailsComponent extends AppBaseComponent implements LaunchHo
 
   /** Joins the learning path from which the course was opened. Only then may the learner go on. */
   protected readonly enrollLearningPath = async (): Promise<boolean> => {
-    // A phone's copy of the path may not know it yet, and some servers let nobody in twice.
-    if (this.hasJoinedPath) return true;
+    // A phone's copy of the path may not know yet that she has. Off line nobody can join, and some servers let nobody in twice.
+    if (this.hasJoinedPath || !this._base._commonService.isOnLine()) return true;
     this.hasJoinedPath = await this.path.enroll(this.launchedFromLP ?? '');
     if (this.hasJoinedPath) {
       // The course may be hers only now.
