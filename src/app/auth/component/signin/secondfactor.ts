@@ -24,7 +24,7 @@ const NOT_TAKEN = {
   selector: 'app-second-factor',
   host: { style: 'display: contents' },
   template: `
-    <h1>{{ 'CHECKYOURMAIL' | translate }}</h1>
+    <h1>{{ (reservemail() ? 'CHECKYOURMAIL' : 'ONETIMEPASSWORD') | translate }}</h1>
     <app-code-form
       [busy]="busy()"
       (typed)="ValidateTwofactorsAuhantication($event)"

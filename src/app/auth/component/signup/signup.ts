@@ -55,6 +55,9 @@ export class SignUp extends AppBaseComponent implements OnInit {
   /** Somebody whom the organisation knew before has a code already. */
   protected readonly isKnown = signal(false);
 
+  /** Some pupils have none: their one-time password comes to the phone. */
+  protected readonly hasMail = signal(true);
+
   /** Lets the person in once the account is ready. */
   protected readonly signIn = signal<NewSignIn>({ email: '', password: '', coupancode: '' });
 
@@ -96,6 +99,7 @@ export class SignUp extends AppBaseComponent implements OnInit {
       coupancode: record.coupancode,
     });
     this.isKnown.set(!!isKnown);
+    this.hasMail.set(!!record.EmailID);
     if (this.template === candidates) this.enroll().nativeElement.showModal();
     else this.step.set('otp');
   }
