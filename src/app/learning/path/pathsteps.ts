@@ -111,7 +111,8 @@ export function stepsBehind(
 ): ReadonlySet<LearningPathStep> {
   const counted = rows.filter((_, at) => Math.floor(((at + 1) * 100) / rows.length) <= percent).length;
   const told = rows.map(isToldDone);
-  const behind = new Set(rows.filter((_, at) => percent > 0 && told[at]));
+  // The server may count a moment later. Whoever is not in the path has done nothing in it.
+  const behind = new Set(rows.filter((_, at) => (percent > 0 || hasJoined(rows[0])) && told[at]));
   for (const word of [undefined, false])
     for (const [at, row] of rows.entries()) if (told[at] === word && behind.size < counted) behind.add(row);
   return behind;

@@ -73,7 +73,8 @@ it('leaves a training open until its last session was attended, and bars no way 
 it.each([
   [75, ['Completed', 'NOTSTARTED', 'In Progress', 'NOTSTARTED'], 4],
   [66, ['NOTSTARTED', 'In Progress', 'Completed'], 2],
-])('lets pass what the server counts beyond that, such as a step that has ended: %i %j', (...given) => {
+  [0, ['Completed', 'NOTSTARTED'], 2],
+])('knows more than the percentage, and lets pass what that counts beyond it: %i %j', (...given) => {
   const [Percentage, states, current] = given;
   const rows = states.map((status, at) => {
     const StepDetails = JSON.stringify([{ Course_Status: status }]);
