@@ -39,7 +39,7 @@ export class CourseFeedback extends AppBaseComponent {
   protected readonly isDue = computed(() => {
     const { courseStatus, feedback_Form, FF_ID } = this.course();
     const isOver = isDone(courseStatus) || lowerCase(courseStatus) === 'failed';
-    return this.isWanted && !!FF_ID && isOver && !isFeedbackGiven(feedback_Form);
+    return this.isWanted && !!Number(FF_ID) && isOver && !isFeedbackGiven(feedback_Form);
   });
 
   protected loadFeedbackForm(): void {
