@@ -1,7 +1,7 @@
 import { afterNextRender, Component, ElementRef, inject, Injector, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, from, type Observable } from 'rxjs';
+import { concat, firstValueFrom, type Observable } from 'rxjs';
 import { AppBaseComponent } from '../../../appbase';
 import { PageCodes } from '../../../appservices/logging/pagecodes';
 import { MultilingualModule } from '../../../appservices/multilingual';
@@ -200,8 +200,8 @@ export class LibraryTopicComponent extends AppBaseComponent {
       document.name,
     );
     if ((await this.offline.downloadFileQueue(document)) === 'failed') this.say('DOWNLOADFAILED');
-    // Nothing changed on the server, and the learner may be off line in a moment.
-    await this.show(from(this.offline.kept()));
+    // Nobody waits for the server to see that it is here.
+    await this.show(concat(this.offline.kept(), this.offline.setOfflineLibraryData()));
   }
 
   /** Opens a file that the phone keeps: here where the page can show it, else in the phone's own app. */
