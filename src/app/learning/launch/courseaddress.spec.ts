@@ -12,6 +12,7 @@ it.each([
   ['Video Course', 'https://a.example/?next=http://b.example', 'https://a.example/?next=http://b.example'],
   ['Single File Course', 'a.example/Plan #2, 50%.pdf', 'https://a.example/Plan%20%232,%2050%25.pdf'],
   ['Direct Linked Course', 'msteams://teams.example/l/7', 'msteams://teams.example/l/7'],
+  ['Direct Linked Course', `https://www.${location.host}/guide`, `${location.origin}/guide`],
   [
     'Direct Linked Course',
     'javascript://a.example/%0Aalert(1)',
