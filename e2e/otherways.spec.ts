@@ -44,9 +44,15 @@ test('a phone’s app shows the identity service above itself', async ({ page, p
 test('a link to a course ends at that course, also when the sign-in comes between', async ({
   page,
   port,
+  server,
 }) => {
   const course = page.getByRole('heading', { name: 'Allergens: the fourteen that matter' });
+  await server.rules({ path: 'v1/DomainSettings', status: 503 });
   await page.goto(`http://northlight.localhost:${port}/__dev/arrive/deeplink`);
+  const again = page.getByRole('button', { name: 'Refresh' });
+  await expect(again).toBeVisible();
+  await server.rules();
+  await again.click();
   await expect(course).toBeVisible();
   // A link that no longer holds ends nobody's session.
   await page.goto(`http://northlight.localhost:${port}/__dev/arrive/sso-used`);

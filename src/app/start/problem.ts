@@ -4,6 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UnknownTenant } from '../appservices/multitenancy';
 import { isServed } from '../appservices/parts';
 import { Network } from '../../device';
+import { pageKind } from '../pagekind';
+import { arrivalAddress } from '../pagescripts/arrival';
 
 /** Title and advice are translation keys. Where no language may be loaded either, they are readable as they are. */
 const TEXTS = {
@@ -99,6 +101,8 @@ export class Problem {
     this.isTrying.set(false);
     if (!isThere) return;
     if (this.kind() === 'nowhere') location.href = '/';
+    // The address no longer says what the link brought.
+    else if (pageKind().signOn) location.replace(arrivalAddress());
     else location.reload();
   }
 }

@@ -48,6 +48,8 @@ export class SessionStart {
     if (before && before !== reply.UserCode) this._base._encryptedStorage.clear('other learner');
     // Whoever comes back by a link may have been on another device meanwhile: the server has to hear of this one anew.
     this._base._encryptedStorage.remove(enAppSession.isDeviceInfoSet);
+    // What brought the learner is used up.
+    delete window.arrival;
     if (coupon) this._authService.setCoupanSession([coupon]);
     const onward = by.onward ?? (() => this.firstPage.open(reply));
     // The module list follows: nobody waits for it here.
