@@ -68,9 +68,8 @@ export class BaseBreadcrumbsComponent {
       const isBare = root === `${this.multiTenancy.currentDomainModel}/`;
       return this.openItem(back, isBare ? root + trail[back].rootmodule : root);
     }
-    if (this.isSingleModule()) return this.navigateBack([this.home(this.multiTenancy.activeModuleName)]);
     if (pageKind().admin) return this.navigateBack(['/admin'], true);
-    return this.navigateBack([this.home(await this.getDefaultUrl())], true);
+    return this.navigateBack([`/${modelOfPage()}${await this.getDefaultUrl()}`], true);
   }
 
   gotoMain(): void {
@@ -164,16 +163,9 @@ export class BaseBreadcrumbsComponent {
       this.events.publish('serach:backbutton');
     } else if (kept.get('islaunchfromextmodule') !== 'true') {
       void this.goback();
-    } else if (this.isSingleModule()) {
-      void this.navigateBack([this.home(this.multiTenancy.activeModuleName)]);
     } else {
-      void this.navigateBack([pageKind().admin ? '/admin' : this.home('')]);
+      void this.navigateBack([pageKind().admin ? '/admin' : `/${modelOfPage()}${this.homePage()}`]);
     }
-  }
-
-  /** A page of the learner's area; the home page when none is named. */
-  private home(page: string): string {
-    return page ? `/${modelOfPage()}/${page}` : `/${modelOfPage()}${this.homePage()}`;
   }
 
   private homePage(): '/home' | '/index' {
@@ -184,14 +176,11 @@ export class BaseBreadcrumbsComponent {
     return path.replace(this.multiTenancy.currentDomainModel, '');
   }
 
-  private isSingleModule(): boolean {
-    return this.multiTenancy.isCompleteVersion === 'no' && !pageKind().admin;
-  }
-
   /** In a tenant of one topic its only item leads nowhere. */
   protected isSingleTrail(): boolean {
     return (
-      this.isSingleModule() &&
+      this.multiTenancy.isCompleteVersion === 'no' &&
+      !pageKind().admin &&
       this.multiTenancy.topicStructure === 'Single Topic Multiple LI' &&
       this.breadcrumbs().length === 1
     );
