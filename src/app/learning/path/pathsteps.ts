@@ -110,12 +110,11 @@ export function stepsBehind(
   percent: number,
 ): ReadonlySet<LearningPathStep> {
   const counted = rows.filter((_, at) => Math.floor(((at + 1) * 100) / rows.length) <= percent).length;
-  const told = rows.map(isToldDone);
+  const told = (isDone?: boolean) => rows.filter((row) => isToldDone(row) === isDone);
   // The server may count a moment later. Whoever is not in the path has done nothing in it.
-  const behind = new Set(rows.filter((_, at) => (percent > 0 || hasJoined(rows[0])) && told[at]));
-  for (const word of [undefined, false])
-    for (const [at, row] of rows.entries()) if (told[at] === word && behind.size < counted) behind.add(row);
-  return behind;
+  const done = percent > 0 || hasJoined(rows[0]) ? told(true) : [];
+  const others = [...told(undefined), ...told(false)];
+  return new Set([...done, ...others.slice(0, Math.max(0, counted - done.length))]);
 }
 
 /** The steps, though the server has counted them before the learner finished these courses. */
