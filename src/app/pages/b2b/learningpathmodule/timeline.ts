@@ -52,14 +52,14 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const number = Number(row.LP_STEP_NO);
     const [detail = {}] = stepDetails(row);
     const { isElsewhere } = kindOfStep(type);
-    const isReached =
+    const isDone =
       percent === 100 ||
       ((followsPath(type) ? undefined : hasAttended(detail)) ?? (!isElsewhere && behind.has(row)));
-    const stage = isReached ? 'completed' : bubblePosition ? 'not-started' : 'in-progress';
+    const stage = isDone ? 'completed' : bubblePosition ? 'not-started' : 'in-progress';
     if (stage === 'in-progress' && !isElsewhere) bubblePosition = number;
     return [{ row, type, number, detail, stage } as const];
   });
-  let isReached = true;
+  let isWayOpen = true;
   const steps = walked.map((step, at): TimelineStep => {
     const side = at % 2 ? 'left' : 'right';
     const first = step.number === 1 ? ' m-timeline-1__item--first' : '';
@@ -67,9 +67,9 @@ export function timelineOf(rows: readonly LearningPathStep[], isDetailed: boolea
     const reason = expiryFlag ? '' : reasonOf(step.detail);
     const isDone = step.stage === 'completed';
     // What was begun elsewhere can be gone on with here, too.
-    const isOpen = isReached || isDone || picturedAs(statusOf(step.detail)) === 'in-progress';
+    const isOpen = isWayOpen || isDone || picturedAs(statusOf(step.detail)) === 'in-progress';
     // Whether somebody has read a document, not every server counts.
-    isReached = isDone || (isReached && !followsPath(step.type));
+    isWayOpen = isDone || (isWayOpen && !followsPath(step.type));
     return { ...step, stepCSS, reason, canOpen: isOpen && !expiryFlag && !reason };
   });
   const hasCertificate = rows.some(({ ISCERTIFICATE }) => !!Number(ISCERTIFICATE));
