@@ -151,7 +151,7 @@ export class PhoneUploads {
   /** All attempts travel together. When the server refuses them, each for itself: one may be to blame. */
   private async sendAttempts(): Promise<number> {
     const owner = this.table.owner();
-    if (await this.withoutRow())
+    if (await this.countUnnumbered())
       await this.courseList.getScormData().catch((failure: unknown) => console.error(failure));
     const { rows, statuses, sessions } = await this.unsentAttempts(owner);
     const send = async (some: readonly ScormTableRow[]) => {
@@ -176,7 +176,7 @@ export class PhoneUploads {
         for (const row of rows) await send([row]).catch(() => undefined);
       });
     }
-    return (await this.withoutRow()) + (await this.unsentAttempts(owner)).rows.length;
+    return (await this.countUnnumbered()) + (await this.unsentAttempts(owner)).rows.length;
   }
 
   /**
@@ -323,9 +323,9 @@ export class PhoneUploads {
 
   /**
    * Sessions travel with the server's row of their course. A clearing of the phone may have taken it, and a course that has
-   * just come has none yet. Gives the number of those without one: they wait, and no others for them.
+   * just come has none yet. Sessions without one wait, but hold up no others.
    */
-  private async withoutRow(): Promise<number> {
+  private async countUnnumbered(): Promise<number> {
     const rows = (await this.table.own()).filter(isNumbered);
     const isLost = ({ CourseID }: UserCourseStatusHistoryRow) =>
       !rows.some(({ courseID }) => sameId(courseID, CourseID));
