@@ -9,8 +9,8 @@ import { rowsOf } from '../model/rowsof';
 import { MultiTenancy } from './multitenancy';
 
 /**
- * The first of the learner's modules that has a screen, or the one with which a tenant makes do: there they start. Paths
- * begin with "/".
+ * Where learners start: in the first of their modules that has a screen, or in the only one of a tenant without a menu.
+ * Paths begin with "/".
  */
 @Service()
 export class HomeModule {
