@@ -15,7 +15,7 @@ export const hasAnswered = ({ learner, world }: Call, form: number, module: numb
   !!learner && world.notes.has(given(learner.id, form, module));
 
 /** Whether the learner has told what she thinks of a course. The server writes it in one way for courses, in another for steps. */
-export function feedbackOf(call: Call, course: number, given: 'Complete' | 'Submitted'): string {
+export function feedbackOf(call: Call, course: number, done: 'Complete' | 'Submitted'): string {
   if (!asksForFeedback(call.tenant)) return '-';
-  return hasAnswered(call, courseForm, course) ? given : 'Pending';
+  return hasAnswered(call, courseForm, course) ? done : 'Pending';
 }
