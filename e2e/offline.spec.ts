@@ -2,6 +2,8 @@ import { expect, type Page } from '@playwright/test';
 import type { clAPIAdapter } from '../src/launchpages/adapter.ts';
 import { expectAsInNewTab, signIn, test } from './journey.ts';
 
+test.use({ viewport: { width: 390, height: 844 } });
+
 /** From the topics to the page of the course. */
 async function openCourse(page: Page): Promise<void> {
   await page.getByRole('link', { name: 'Working on the quay' }).click();
@@ -53,7 +55,6 @@ test('two learners share a phone without a network, and each gets their own resu
   const noRewards = rewards.map((path) => ({ path, body: [] }));
   await server.rules(...noRewards);
   let page = await context.newPage();
-  await page.setViewportSize({ width: 390, height: 844 });
   await signIn(page, undefined, undefined, phone);
   await download(page);
   await context.setOffline(true);
@@ -64,7 +65,6 @@ test('two learners share a phone without a network, and each gets their own resu
   await page.evaluate(() => localStorage.setItem('currentVersion', '0.9.0'));
   await page.close();
   page = await context.newPage();
-  await page.setViewportSize({ width: 390, height: 844 });
   await page.goto(phone);
   const logo = page.getByRole('banner').locator('.logo');
   await expect.poll(() => logo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
@@ -92,12 +92,11 @@ test('two learners share a phone without a network, and each gets their own resu
 });
 
 test('a path counts off line what was done on the phone, and its list once the phone is back', async ({
+  page,
   context,
   port,
   server,
 }) => {
-  const page = await context.newPage();
-  await page.setViewportSize({ width: 390, height: 844 });
   await signIn(page, undefined, undefined, `http://localhost:${port + 1}/`);
   await page.getByRole('link', { name: 'Learning paths' }).first().click();
   await page.getByRole('link', { name: 'Safe on the quay' }).click();
@@ -135,12 +134,11 @@ test('a path counts off line what was done on the phone, and its list once the p
 });
 
 test('a phone keeps an archive of the library, and opens what is in it off line', async ({
+  page,
   context,
   port,
   server,
 }) => {
-  const page = await context.newPage();
-  await page.setViewportSize({ width: 390, height: 844 });
   await signIn(page, undefined, undefined, `http://localhost:${port + 1}/`);
   await page.getByRole('link', { name: 'Library' }).click();
   await page.getByRole('heading', { name: 'Safety' }).click();
