@@ -1,7 +1,5 @@
 import { expect, type Page } from '@playwright/test';
 import { getCertificate } from '@vitejs/plugin-basic-ssl';
-import { settings } from '../src/environments/settings.ts';
-import { type CourseLaunchValues, launchQuery } from '../src/wire/launchdata.ts';
 import { send, test as journey } from './journey.ts';
 import { serveBuild } from './webserver.ts';
 
@@ -80,13 +78,7 @@ test('documents and films are shown', async ({ page }) => {
 });
 
 test('films of other hosts are asked for by https, too', async ({ page }) => {
-  const names = ['userId', 'student_name', 'course_id', 'userCode', 'apiSecretKey', 'apiId', 'API_BaseURL'];
-  const launch = {
-    ...Object.fromEntries([...names, 'pass', 'domain_id'].map((name) => [name, ''])),
-    url: 'http://films.example/embed/tide',
-    coursetype: 'You Tube Course',
-    mobileApp: 'mobileapp',
-  } as unknown as CourseLaunchValues;
-  await page.goto(`/assets/SCORM/LaunchMedia.html?${launchQuery(launch, settings.storePassPhrase)}`);
+  const film = 'http://films.example/embed/tide';
+  await page.goto(`/assets/LaunchMedia/Launch.html?_coursetype=You Tube Course&_url=${film}`);
   await expect(page.locator('iframe')).toHaveAttribute('src', 'https://films.example/embed/tide');
 });
