@@ -17,10 +17,10 @@ export function readDate(text: string | null | undefined): Date | undefined {
 }
 
 /**
- * For moments that come in any form that a browser reads, such as "5/12/2026 9:12 PM" for a day in May: gives them in one
- * that `readDate` reads.
+ * Some moments come with the month first, such as "5/12/2026 9:12 PM" for a day in May. This turns them into what `readDate`
+ * reads, and leaves other texts as they are.
  */
-export function monthFirst(text: string | null | undefined): string {
+export function fromMonthFirst(text: string | null | undefined): string {
   const sent = text ?? '';
   const moment = new Date(sent);
   return /^\d{4}-/.test(sent) || !moment.getTime() ? sent : moment.toISOString();

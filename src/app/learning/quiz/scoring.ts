@@ -1,6 +1,6 @@
 import { secTOhhmmss } from '../../../wire/times';
 import { type Id, sameId } from '../courses/course';
-import { monthFirst, readDate } from '../dates';
+import { fromMonthFirst, readDate } from '../dates';
 import { isCorrect, isEssay } from './answers';
 import type { AssessmentStatusRequest, Quiz, QuizConfig, QuizQuestion } from './quiz';
 
@@ -68,7 +68,7 @@ export function scoreOf({ config, questions }: Quiz, now = new Date()): Score {
 function pendingOf(config: QuizConfig, hasEssay: boolean, now: Date): 'review' | 'withheld' | undefined {
   const { displayResultType, resultDateAndTime } = config;
   if (displayResultType === 'NORESULT') return 'withheld';
-  const declared = readDate(monthFirst(resultDateAndTime));
+  const declared = readDate(fromMonthFirst(resultDateAndTime));
   const isDue = displayResultType !== 'Delayed' || (!!declared && declared <= now);
   return hasEssay || !isDue ? 'review' : undefined;
 }

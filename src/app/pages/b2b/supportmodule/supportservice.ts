@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { supportModule, userProfile } from '../../../api/apiconstant';
 import { queryOf } from '../../../api/queryof';
 import { AppBaseService } from '../../../appbase';
-import { monthFirst } from '../../../learning/dates';
+import { fromMonthFirst } from '../../../learning/dates';
 import { rowsOf } from '../../../model/rowsof';
 import type { SaveFileReply } from '../../../model/savefilereply';
 
@@ -45,7 +45,7 @@ export interface SupportTicket {
 }
 
 export const ticketRows = <T extends Ticket>(reply: unknown): T[] =>
-  rowsOf<T>(reply).map((row) => ({ ...row, CreatedDateTime: monthFirst(row.CreatedDateTime) }));
+  rowsOf<T>(reply).map((row) => ({ ...row, CreatedDateTime: fromMonthFirst(row.CreatedDateTime) }));
 
 @Service({ autoProvided: false })
 export class SupportService extends AppBaseService {

@@ -2,7 +2,13 @@ import { secTOhhmmss } from '../../../../../wire/times';
 import type { CertificateFields } from '../../../../learning/coursecertificate';
 import { type Id, lowerCase, patternOf } from '../../../../learning/courses/course';
 import { themeClassOf } from '../../../../learning/courses/coursestatus';
-import { monthFirst, readDate, shownDay, shownDayAndTime, shownDuration } from '../../../../learning/dates';
+import {
+  fromMonthFirst,
+  readDate,
+  shownDay,
+  shownDayAndTime,
+  shownDuration,
+} from '../../../../learning/dates';
 import type { AssessmentRow } from '../../../../learning/quiz/assessments';
 import { stateOf } from './states';
 
@@ -41,7 +47,7 @@ type WayIn = 'JOINTEST' | 'STARTTEST' | 'TAKETESTAGAIN' | '';
 
 /** An assessment as its own screen shows it. */
 export function viewOf(sent: AssessmentRow, language: string, now = new Date()) {
-  const row = { ...sent, ResultDateAndtime: monthFirst(sent.ResultDateAndtime) };
+  const row = { ...sent, ResultDateAndtime: fromMonthFirst(sent.ResultDateAndtime) };
   const state = stateOf(row.status);
   const hasResult = isResultDisplay(row, now);
   return {
@@ -117,7 +123,7 @@ const IN_PROGRESS = { state: 'in-progress', name: 'INPROGRESS' };
 
 export const attemptOf = ({ attempt, attemptDatetime, score, status }: AttemptRow, language: string) => ({
   number: attempt ?? '',
-  date: shownDayAndTime(monthFirst(attemptDatetime), language) || '-',
+  date: shownDayAndTime(fromMonthFirst(attemptDatetime), language) || '-',
   score: score ?? '-',
   state: lowerCase(status) === 'in progress' ? IN_PROGRESS : stateOf(status),
   status: status ?? '',
