@@ -70,12 +70,11 @@ it('leaves a training open until its last session was attended, and bars no way 
   expect(steps.at(-1)?.canOpen).toBe(true);
 });
 
-it.each([
+it.each<[number, string[], number]>([
   [75, ['Completed', 'NOTSTARTED', 'In Progress', 'NOTSTARTED'], 4],
   [66, ['NOTSTARTED', 'In Progress', 'Completed'], 2],
   [0, ['Completed', 'NOTSTARTED'], 2],
-])('knows more than the percentage, and lets pass what that counts beyond it: %i %j', (...given) => {
-  const [Percentage, states, current] = given;
+])('finds at %i percent of %j the step to take now', (Percentage, states, current) => {
   const rows = states.map((status, at) => {
     const StepDetails = JSON.stringify([{ Course_Status: status }]);
     return step(at + 1, 'VORODEING', { Percentage, CONDITION: 'COMPLETED', StepDetails });
