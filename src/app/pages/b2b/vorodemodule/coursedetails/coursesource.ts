@@ -51,12 +51,12 @@ export class CourseSource {
     // The address was damaged on its way.
     if (!courseId) return of({ rows: [] });
     const answers = this.phoneList.isInUse ? this.onPhone(courseId, sent) : from(this.onServer(courseId));
-    return answers.pipe(map((answer) => found(answer, topicId, courseId)));
+    return answers.pipe(map((answer) => foundIn(answer, topicId, courseId)));
   }
 
   /** As the phone has it. Fails when it has none. */
   kept(topicId: Id, courseId: Id): Observable<FoundCourse> {
-    return from(this.stored(courseId)).pipe(map((answer) => found(answer, topicId, courseId)));
+    return from(this.stored(courseId)).pipe(map((answer) => foundIn(answer, topicId, courseId)));
   }
 
   /** The same once the learner has left the course: what she did last, and what that has opened. */
@@ -106,7 +106,7 @@ export class CourseSource {
   }
 }
 
-function found({ courses, competency }: Answer, topicId: Id, courseId: Id): FoundCourse {
+function foundIn({ courses, competency }: Answer, topicId: Id, courseId: Id): FoundCourse {
   const all = courses.filter(({ id }) => sameId(id, courseId));
   // An older link names the topic in which the course lay then.
   const row = all.find((course) => sameId(course.topicId, topicId)) ?? all[0];
