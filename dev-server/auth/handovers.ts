@@ -164,6 +164,7 @@ export const handOverCalls: Calls = {
       'Mobile Number': learner.mobile ?? '',
       'Full Name': reply.full_name,
       User_Code: learner.userCode,
+      // Some servers cipher it: nothing can be signed with that.
       Password: encryptField(learner.password, secretOf(call.tenant).slice(0, 16)),
     };
     return {

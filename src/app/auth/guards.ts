@@ -139,7 +139,10 @@ export class AppGuard {
     }
   }
 
-  /** The area's own start page leads on to the first module, for which it may ask the server unless there is only one. */
+  /**
+   * The area's start page leads on to the first module. It may have to ask the server for it: so learners without a
+   * connection begin among their courses or paths, unless they have only one module.
+   */
   private startPage(): string {
     const { hasMenu, model } = this.doors;
     if (this._commonService.isOnLine() || !hasMenu || model === 'coaching') return 'index';

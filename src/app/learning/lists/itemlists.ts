@@ -193,7 +193,7 @@ export abstract class ItemLists<Data extends { readonly topics: readonly VorodeT
     );
   }
 
-  /** The old rows and those that were found, which tell more of the same. One item may stand in several topics. */
+  /** The old rows and the found ones, which take the place of their older copies. An item may stand in several topics. */
   protected joined<T extends ListedItem>(rows: readonly T[], found: readonly T[]): T[] {
     const placeOf = ({ id, topicId, Topic_ID }: ListedItem) => `${topicId ?? Topic_ID}/${id}`;
     const places = new Set(found.map(placeOf));

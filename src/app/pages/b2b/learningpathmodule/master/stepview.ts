@@ -38,7 +38,7 @@ export const documentsOf = ({ step }: PathNode, path: MasterLearningPath): LPRef
 export const hasStepPackage = ({ ModuleDownloadUrl, Step }: ReadStep): boolean =>
   Step === 'VORODEING' && !!ModuleDownloadUrl && ModuleDownloadUrl !== '-';
 
-/** Of a link to a whole site its host. */
+/** The name of the file, or of the host where the address leads to a whole site. */
 export const nameOf = (address: string): string =>
   percentDecoded(address.split(/[\\/]/).findLast(Boolean) ?? '');
 
