@@ -7,6 +7,7 @@ it.each([
     true,
   ],
   [{ courseStatus: 'Completed', PostAssessmentName: 'After', PostAssessmentStatus: 'Not Started' }, false],
+  [{ courseStatus: 'Completed', PostAssessmentName: 'After', PostAssessmentStatus: 'Incomplete' }, false],
   [{ courseStatus: 'In Progress' }, false],
   [{}, false],
 ])('counts %o as all done: %s', (fields, isDone) =>

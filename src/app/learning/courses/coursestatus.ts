@@ -37,10 +37,7 @@ export function chipOf(course: VorodeCourse): { readonly state: string; readonly
 }
 
 /** Whether nothing is left to do in the course or test of that status, perhaps because another one counts for it. */
-export function isDone(status?: string): boolean {
-  const text = lowerCase(status);
-  return text.includes('complete') || text === 'passed';
-}
+export const isDone = (status?: string): boolean => /(?<!in)complete|^passed$/.test(lowerCase(status));
 
 export const isCourseDone = ({ courseStatus }: VorodeCourse): boolean => isDone(courseStatus);
 
